@@ -22,11 +22,11 @@ export class Database {
     private readonly unlock: () => void,
   ) {}
 
-  /** Opens the database in a folder (in memory without one), made and migrated when it is new. */
-  static async open(migrations: string, folder?: string): Promise<Database> {
+  /** Opens the database in a folder, made and migrated when it is new; without one in memory, from a copy if given. */
+  static async open(migrations: string, folder?: string, copy?: Blob): Promise<Database> {
     if (!folder) {
-      const pg = await PGlite.create({ extensions })
-      await pg.exec(bootstrap())
+      const pg = await PGlite.create({ extensions, loadDataDir: copy })
+      if (!copy) await pg.exec(bootstrap())
       await migrate(pg, migrations)
       return new Database(pg, () => {})
     }

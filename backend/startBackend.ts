@@ -19,6 +19,8 @@ export interface BackendOptions {
   project: string
   /** Where the data stays; without it everything is gone at the end. */
   data?: string
+  /** A database to begin with, when no data stays. */
+  copy?: Blob
   /** 0 or none takes a free one. */
   port?: number
   confirmation?: boolean
@@ -34,7 +36,7 @@ export interface RunningBackend extends Backend {
 /** Starts the whole backend on one address of this machine. */
 export async function startBackend(options: BackendOptions): Promise<RunningBackend> {
   const dataFolder = options.data ?? mkdtempSync(join(tmpdir(), 'tavelo-'))
-  const database = await Database.open(join(options.project, 'migrations'), options.data)
+  const database = await Database.open(join(options.project, 'migrations'), options.data, options.copy)
   let address = ''
   const backend: Backend = {
     database,
