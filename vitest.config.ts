@@ -1,5 +1,8 @@
 import { defineConfig } from 'vitest/config'
 
+/** A zone whose clocks change: who counts days in hours fails here. */
+process.env.TZ = 'Europe/Paris'
+
 const project = (name: string, include: string[], timeout: number) => ({
   extends: true as const,
   test: { name, include, testTimeout: timeout, hookTimeout: 60_000 },

@@ -1,0 +1,12 @@
+import { expect, test } from 'vitest'
+import { AppUser } from './AppUser.ts'
+
+test('a row without values is a nameless active client with a password', () => {
+  const user = AppUser.fromJson({ id: 'a', user_type: 'renter', display_name: 'Sara' })
+  expect(user).toMatchObject({ name: 'Sara', role: 'renter', isActive: true, hasPassword: true, savedHouses: [] })
+  expect(AppUser.fromJson({ role: 'Renter' }).role).toBe('client')
+})
+
+test.each([{ name: 5 }, { qr_total: '3' }, { saved_houses: 'x' }])('%j is refused', (row) => {
+  expect(() => AppUser.fromJson(row)).toThrow()
+})

@@ -1,0 +1,35 @@
+/** A row as it comes from the backend or from the device: nobody has looked at its values yet. */
+export type Row = Record<string, unknown>
+
+function refuse(wanted: string, value: unknown): never {
+  throw new TypeError(`${wanted} expected, got ${JSON.stringify(value)}`)
+}
+
+export function isRow(value: unknown): value is Row {
+  return typeof value === 'object' && value !== null && !Array.isArray(value)
+}
+
+/** The value as a row; anything else raises. */
+export const row = (value: unknown): Row => (isRow(value) ? value : refuse('a row', value))
+
+/** Readers of one value. A missing one gives the default, one of another kind raises. */
+export const textOrNone = (value: unknown): string | null =>
+  value == null ? null : typeof value === 'string' ? value : refuse('text', value)
+
+export const text = (value: unknown, missing = ''): string => textOrNone(value) ?? missing
+
+export const realOrNone = (value: unknown): number | null =>
+  value == null ? null : typeof value === 'number' ? value : refuse('a number', value)
+
+export const real = (value: unknown, missing = 0): number => realOrNone(value) ?? missing
+
+export const wholeOrNone = (value: unknown): number | null => {
+  const number = realOrNone(value)
+  return number === null ? null : Math.trunc(number)
+}
+
+export const whole = (value: unknown, missing = 0): number => wholeOrNone(value) ?? missing
+
+/** A list whose elements are texts. */
+export const texts = (value: unknown): string[] =>
+  value == null ? [] : Array.isArray(value) ? value.map((element) => text(element)) : refuse('a list', value)

@@ -1,0 +1,43 @@
+/** A date-time in any form that the backend or the device holds it, in local time; none when it is not one. */
+export function parseDateTimeValue(value: unknown): Date | null {
+  if (value instanceof Date) return value
+  if (typeof value === 'string') return parseIsoDateTime(value)
+  if (typeof value !== 'number') return null
+  const date = new Date(Math.trunc(value))
+  if (Number.isNaN(date.getTime())) throw new RangeError(`${value} lies outside the range of date-times`)
+  return date
+}
+
+const isoDateTime =
+  /^([+-]?\d{4,6})-?(\d\d)-?(\d\d)(?:[T ](\d\d)(?::?(\d\d)(?::?(\d\d)(?:[.,](\d+))?)?)?\s*(?:([Zz])|([+-])(\d\d)(?::?(\d\d))?)?)?$/
+
+/** Only ISO-8601: `Date.parse` accepts far more, and takes a date without a time for midnight in Greenwich. */
+function parseIsoDateTime(value: string): Date | null {
+  const found = isoDateTime.exec(value.trim())
+  if (!found) return null
+  const part = (index: number) => Number(found[index] ?? 0)
+  const millisecond = Number((found[7] ?? '').padEnd(3, '0').slice(0, 3))
+  const fields = [part(1), part(2) - 1, part(3), part(4), part(5), part(6), millisecond] as const
+
+  const zoned = found[8] || found[9]
+  if (!zoned) return fromLocalFields(...fields)
+  const offset = (part(10) * 60 + part(11)) * (found[9] === '-' ? -1 : 1)
+  const instant = new Date(0)
+  instant.setUTCFullYear(fields[0], fields[1], fields[2])
+  instant.setUTCHours(fields[3], fields[4] - offset, fields[5], fields[6])
+  return instant
+}
+
+function fromLocalFields(year: number, month: number, day: number, ...time: [number, number, number, number]): Date {
+  const date = new Date(0)
+  date.setFullYear(year, month, day)
+  date.setHours(...time)
+  return date
+}
+
+/** Truth in the forms that old rows hold it; anything else gives the default. */
+export function parseBoolValue(value: unknown, missing: boolean): boolean {
+  if (value === true || value === 1 || value === '1' || String(value).toLowerCase() === 'true') return true
+  if (value === false || value === 0 || value === '0' || String(value).toLowerCase() === 'false') return false
+  return missing
+}

@@ -1,0 +1,36 @@
+import { createClient, type SupabaseClient, type SupabaseClientOptions } from '@supabase/supabase-js'
+
+export type BackendClient = SupabaseClient
+
+/** After so long an unanswered request has failed: a dead connection must not hold the app. */
+const patience = 15_000
+
+export function createBackendClient(
+  address: string,
+  key: string,
+  options: SupabaseClientOptions<'public'> = {},
+): BackendClient {
+  return createClient(address, key, {
+    ...options,
+    db: { timeout: patience, ...options.db },
+    auth: { flowType: 'pkce', ...options.auth },
+    global: { fetch: fetchWithPatience, ...options.global },
+  })
+}
+
+/** Tables have the client's own limit; sign-in, storage and functions get theirs here. Uploads may take longer. */
+const fetchWithPatience: typeof fetch = async (input, init) => {
+  const address = input instanceof Request ? input.url : String(input)
+  if (address.includes('/rest/v1/')) return fetch(input, init)
+
+  const end = new AbortController()
+  const stop = () => end.abort(init?.signal?.reason)
+  init?.signal?.addEventListener('abort', stop, { once: true })
+  const timer = setTimeout(stop, address.includes('/storage/v1/') ? patience * 4 : patience)
+  try {
+    return await fetch(input, { ...init, signal: end.signal })
+  } finally {
+    clearTimeout(timer)
+    init?.signal?.removeEventListener('abort', stop)
+  }
+}

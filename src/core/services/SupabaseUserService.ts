@@ -1,0 +1,28 @@
+import { atom } from 'jotai/vanilla'
+import { AppUser } from '../records/AppUser.ts'
+import { clientCell } from '../state/session.ts'
+import type { BackendClient } from './BackendClient.ts'
+
+/** The rows of `app_users`. Whoever is no admin sees his own alone. */
+export class SupabaseUserService {
+  constructor(private readonly client: BackendClient) {}
+
+  /** The newest 50 accounts. */
+  async getAllUsers(): Promise<AppUser[]> {
+    const { data, error } = await this.client
+      .from('app_users')
+      .select('*')
+      .order('created_at', { ascending: false, nullsFirst: false })
+      .range(0, 49)
+    if (error) throw error
+    return data.map(AppUser.fromJson)
+  }
+
+  async getUserById(id: string): Promise<AppUser | undefined> {
+    const { data, error } = await this.client.from('app_users').select('*').eq('id', id).maybeSingle()
+    if (error) throw error
+    return data ? AppUser.fromJson(data) : undefined
+  }
+}
+
+export const userServiceCell = atom((get) => new SupabaseUserService(get(clientCell)))

@@ -1,0 +1,98 @@
+import { atom } from 'jotai/vanilla'
+import { attempt, errorText } from '../attempt.ts'
+import { preferences } from '../device/preferences.ts'
+import { log } from '../log.ts'
+import type { AppUser } from '../records/AppUser.ts'
+import type { UserMode } from '../records/UserRole.ts'
+import { type SupabaseUserService, userServiceCell } from '../services/SupabaseUserService.ts'
+import { type Store, sessionEndCell, storeCell } from './session.ts'
+
+export interface SessionState {
+  readonly user: AppUser | null
+  readonly themeName: string
+  readonly mode: UserMode
+  /** Everybody whom this user may see: an admin's list, himself alone for others. */
+  readonly users: readonly AppUser[]
+}
+
+const themeKey = 'nuvra_theme_name'
+
+export const SessionState = {
+  /** The user wherever the state holds him. */
+  withUpdatedUser(state: SessionState, user: AppUser): SessionState {
+    return {
+      ...state,
+      user: state.user?.id === user.id ? user : state.user,
+      users: state.users.map((known) => (known.id === user.id ? user : known)),
+    }
+  },
+}
+
+/** The stored theme is there before the first frame, so that no page flashes in another one. */
+const stateCell = atom<SessionState | undefined>(undefined)
+export const sessionStateCell = atom(
+  (get): SessionState =>
+    get(stateCell) ?? { user: null, themeName: preferences.get(themeKey) ?? 'light', mode: 'client', users: [] },
+)
+
+export const currentUserCell = atom((get) => get(sessionStateCell).user)
+export const currentModeCell = atom((get) => get(sessionStateCell).mode)
+export const allUsersCell = atom((get) => get(sessionStateCell).users)
+export const themeNameCell = atom((get) => get(sessionStateCell).themeName)
+
+/** Who is signed in, how he works and in which colours. */
+export class AuthController {
+  constructor(
+    private readonly store: Store,
+    private readonly users: SupabaseUserService,
+    private readonly ended: AbortSignal,
+  ) {}
+
+  get state(): SessionState {
+    return this.store.get(sessionStateCell)
+  }
+
+  private change(changed: Partial<SessionState>): void {
+    if (!this.ended.aborted) this.store.set(stateCell, { ...this.state, ...changed })
+  }
+
+  setRole(mode: UserMode): void {
+    this.change({ mode })
+  }
+
+  setTheme(themeName: string): void {
+    this.change({ themeName })
+    if (!preferences.set(themeKey, themeName)) log('[AuthController] Failed to persist theme: no storage')
+  }
+
+  /** The newest accounts and the signed-in user, whose fuller record in the list wins. */
+  async loadUserData(user: AppUser): Promise<void> {
+    const users = await attempt('[AuthController._loadUserData] getAllUsers failed: ', () => this.users.getAllUsers())
+    this.change({ user: users?.find((known) => known.id === user.id) ?? user, users: users ?? [] })
+  }
+
+  /** Takes a changed record into the state; the database has it already. */
+  syncUser(user: AppUser): void {
+    this.change(SessionState.withUpdatedUser(this.state, user))
+  }
+
+  /** Shows a confirmed arrival at once; the database counts it by itself. */
+  incrementLocalQrConfirmations(): void {
+    const { user } = this.state
+    if (user) this.syncUser({ ...user, qrConfirmations: user.qrConfirmations + 1 })
+  }
+
+  /** Reads a user again whom the database may have changed, such as the signed-in one after a purchase. */
+  async reloadUser(id: string): Promise<void> {
+    try {
+      const user = await this.users.getUserById(id)
+      if (user) this.syncUser(user)
+    } catch (error) {
+      log(`[AuthController.reloadUser] failed: ${errorText(error)}`)
+    }
+  }
+}
+
+export const authControllerCell = atom(
+  (get) => new AuthController(get(storeCell), get(userServiceCell), get(sessionEndCell)),
+)

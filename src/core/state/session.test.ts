@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest'
+import { WebSocket } from 'ws'
+import { AppUser } from '../records/AppUser.ts'
+import { createBackendClient } from '../services/BackendClient.ts'
+import { authControllerCell, currentUserCell } from './AuthController.ts'
+import { clearSession, openSession, presentSession, sessionEndCell, storeCell } from './session.ts'
+
+const client = createBackendClient('http://127.0.0.1:9', 'key', { realtime: { transport: WebSocket } })
+
+test('a cleared session ends, and what it still does reaches nobody', () => {
+  const first = openSession(client)
+  const controller = first.get(authControllerCell)
+  controller.syncUser(AppUser.fromJson({ id: 'a' }))
+  expect(first.get(storeCell)).toBe(first)
+
+  let changes = 0
+  presentSession.watch(() => {
+    changes += 1
+  })
+  clearSession()
+  expect(changes).toBe(1)
+  expect(first.get(sessionEndCell).aborted).toBe(true)
+  expect(presentSession.store()).not.toBe(first)
+
+  controller.setRole('renter')
+  expect(presentSession.store().get(currentUserCell)).toBeNull()
+  expect(presentSession.store().get(sessionEndCell).aborted).toBe(false)
+})
