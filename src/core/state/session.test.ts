@@ -5,7 +5,10 @@ import { createBackendClient } from '../services/BackendClient.ts'
 import { authControllerCell, currentUserCell } from './AuthController.ts'
 import { clearSession, openSession, presentSession, sessionEndCell, storeCell } from './session.ts'
 
-const client = createBackendClient('http://127.0.0.1:9', 'key', { realtime: { transport: WebSocket } })
+// Node.js 20 has none of its own, and the client looks for it.
+Object.assign(globalThis, { WebSocket })
+
+const client = createBackendClient('http://127.0.0.1:9', 'key')
 
 test('a cleared session ends, and what it still does reaches nobody', () => {
   const first = openSession(client)
