@@ -41,13 +41,13 @@ export async function signatureOf(method: string, address: URL, headers: Headers
   const signed = address.searchParams.get('X-Amz-SignedHeaders') ?? ''
   const date = address.searchParams.get('X-Amz-Date') ?? ''
   const [, ...scope] = (address.searchParams.get('X-Amz-Credential') ?? '').split('/')
-  const valueOf = (name: string) => (name === 'host' ? address.host : (headers.get(name)?.trim() ?? ''))
+  const valueOfHeader = (name: string) => (name === 'host' ? address.host : (headers.get(name)?.trim() ?? ''))
 
   const request = [
     method,
     address.pathname,
     queryOf([...address.searchParams].filter(([name]) => name !== 'X-Amz-Signature')),
-    ...signed.split(';').map((name) => `${name}:${valueOf(name)}`),
+    ...signed.split(';').map((name) => `${name}:${valueOfHeader(name)}`),
     '',
     signed,
     'UNSIGNED-PAYLOAD',

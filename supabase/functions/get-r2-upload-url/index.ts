@@ -66,7 +66,7 @@ function answer(status: number, body?: object): Response {
     headers: {
       'access-control-allow-origin': '*',
       'access-control-allow-methods': 'POST, OPTIONS',
-      'access-control-allow-headers': 'authorization, apikey, content-type, x-client-info',
+      'access-control-allow-headers': 'authorization, apikey, content-type, x-client-info, x-retry-count',
       'content-type': 'application/json',
     },
   })
