@@ -1,15 +1,40 @@
 import react from '@vitejs/plugin-react'
 import icons from 'unplugin-icons/vite'
 import { defineConfig } from 'vite'
-
-/** Where the backend listens while the sources are served with hot reload. */
-const backend = process.env.BACKEND_ADDRESS
+import { VitePWA } from 'vite-plugin-pwa'
+import { publicKey } from './backend/Keys.ts'
 
 export default defineConfig({
-  plugins: [react({ compiler: true }), icons({ compiler: 'jsx', jsx: 'react' })],
+  plugins: [
+    react({ compiler: true }),
+    icons({ compiler: 'jsx', jsx: 'react' }),
+    VitePWA({
+      registerType: 'prompt',
+      manifest: {
+        id: '/',
+        name: 'تافيلو Tavelo',
+        short_name: 'تافيلو',
+        description: 'منازل للإيجار والبيع والتبادل في الجزائر',
+        lang: 'ar',
+        dir: 'rtl',
+        display: 'standalone',
+        orientation: 'portrait',
+        theme_color: '#0288D1',
+        background_color: '#F5F5F5',
+        categories: ['lifestyle', 'travel'],
+        icons: [
+          { src: '/icon.svg', sizes: 'any', type: 'image/svg+xml' },
+          { src: '/icon-192.png', sizes: '192x192', type: 'image/png' },
+          { src: '/icon-512.png', sizes: '512x512', type: 'image/png' },
+          { src: '/icon-maskable-512.png', sizes: '512x512', type: 'image/png', purpose: 'maskable' },
+        ],
+      },
+      workbox: {
+        globPatterns: ['**/*.{html,js,css,svg,png,webp,woff2}'],
+        navigateFallbackDenylist: [/^\/(auth|rest|storage|functions|realtime)\//],
+      },
+    }),
+  ],
+  define: { 'import.meta.env.EMBEDDED_BACKEND_KEY': JSON.stringify(publicKey) },
   build: { target: 'es2023' },
-  server: {
-    host: '127.0.0.1',
-    proxy: backend ? { '^/(rest|auth|storage|functions|realtime)/v1': { target: backend, ws: true } } : undefined,
-  },
 })

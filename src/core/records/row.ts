@@ -25,8 +25,7 @@ export const real = (value: unknown, missing = 0): number => realOrNone(value) ?
 
 export const wholeOrNone = (value: unknown): number | null => {
   const number = realOrNone(value)
-  if (number === null) return null
-  return Number.isFinite(number) ? Math.trunc(number) : refuse('a finite number', String(value))
+  return number === null ? null : Math.trunc(number)
 }
 
 export const whole = (value: unknown, missing = 0): number => wholeOrNone(value) ?? missing

@@ -1,0 +1,57 @@
+import { mkdirSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { type Browser, chromium, type Page } from 'playwright-core'
+import { afterAll, expect, inject, onTestFinished } from 'vitest'
+import { findChromium } from '../scripts/findChromium.mjs'
+
+let browser: Promise<Browser> | undefined
+afterAll(async () => (await browser)?.close())
+
+const consoleErrors = new WeakMap<Page, string[]>()
+
+/** What the page wrote to the console as errors. Errors that nobody caught fail the test by themselves. */
+export const consoleErrorsOf = (page: Page): string[] => consoleErrors.get(page) ?? []
+
+interface Visit {
+  path?: string
+  /** Keep the app on the device, as a real visit does. Most tests want the network's answer. */
+  installs?: boolean
+}
+
+/** Opens the app on a phone of its own, which nobody has used before; the phone is gone after the test. */
+export async function openApp({ path = '/', installs = false }: Visit = {}): Promise<Page> {
+  browser ??= chromium.launch({ executablePath: findChromium(), args: ['--no-sandbox'] })
+  const phone = await (await browser).newContext({
+    baseURL: inject('address'),
+    viewport: { width: 412, height: 915 },
+    deviceScaleFactor: 2,
+    hasTouch: true,
+    isMobile: true,
+    locale: 'ar-DZ',
+    timezoneId: 'Africa/Algiers',
+    serviceWorkers: installs ? 'allow' : 'block',
+  })
+  const page = await phone.newPage()
+  const written: string[] = []
+  const uncaught: Error[] = []
+  consoleErrors.set(page, written)
+  page.on('console', (message) => message.type() === 'error' && written.push(message.text()))
+  page.on('pageerror', (error) => uncaught.push(error))
+
+  onTestFinished(async ({ task }) => {
+    if (task.result?.state === 'fail') await showFailure(page, task.name, written)
+    await phone.close()
+    expect(uncaught, 'errors that nobody caught').toEqual([])
+  })
+  await page.goto(path)
+  return page
+}
+
+async function showFailure(page: Page, test: string, written: string[]): Promise<void> {
+  const folder = join(tmpdir(), 'tavelo-failures')
+  mkdirSync(folder, { recursive: true })
+  const picture = join(folder, `${test.replace(/[^\p{L}\p{N}]+/gu, '-')}.png`)
+  await page.screenshot({ path: picture }).catch(() => {})
+  console.error([`${test}: ${page.url()}, picture in ${picture}`, ...written].join('\n'))
+}

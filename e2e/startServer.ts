@@ -1,0 +1,19 @@
+import type { TestProject } from 'vitest/node'
+import { serveSite } from '../backend/serveSite.ts'
+import { startApp } from '../backend/startApp.ts'
+import { migratedDatabase } from '../backend/testing/migratedDatabase.ts'
+import { buildWhenStale } from '../scripts/build.ts'
+
+declare module 'vitest' {
+  interface ProvidedContext {
+    /** Where the app runs that all browser tests of a run share. */
+    address: string
+  }
+}
+
+export default async function startServer(project: TestProject): Promise<() => Promise<void>> {
+  buildWhenStale()
+  const app = await startApp({ copy: await migratedDatabase('supabase'), site: serveSite('dist') })
+  project.provide('address', app.address())
+  return () => app.close()
+}

@@ -1,0 +1,52 @@
+import { createServer } from 'node:net'
+import { parseArgs } from 'node:util'
+import { fail } from './prepare.mjs'
+
+/** Reads a TypeScript file of the backend. */
+export async function load(path) {
+  const { tsImport } = await import('tsx/esm/api')
+  return tsImport(`../${path}`, import.meta.url)
+}
+
+/** The port that was asked for, else the first free one from `first` on. */
+export async function findPort(first) {
+  const { port } = parseArgs({ options: { port: { type: 'string' } }, strict: false }).values
+  if (port !== undefined) {
+    if (!/^\d{1,5}$/.test(port) || Number(port) > 65535) fail(`--port takes a number up to 65535, not "${port}".`)
+    if (Number(port) && !(await isFree(Number(port))))
+      fail(`Port ${port} is in use: choose another, or leave --port out.`)
+    return Number(port)
+  }
+  let next = first
+  while (!(await isFree(next))) next++
+  return next
+}
+
+const isFree = (port) =>
+  new Promise((resolve) => {
+    const probe = createServer()
+    probe.once('error', () => resolve(false))
+    probe.listen(port, '127.0.0.1', () => probe.close(() => resolve(true)))
+  })
+
+/** Starts a server, and ends it in good order with Ctrl+C. */
+export async function keepRunning(start) {
+  const server = await start().catch((error) => fail(error.message))
+  for (const signal of ['SIGINT', 'SIGTERM']) {
+    process.once(signal, () => server.close().finally(() => process.exit(0)))
+  }
+  return server
+}
+
+/** The app with its backend and the data of this folder. */
+export async function serve(site) {
+  const port = await findPort(5173)
+  const { startApp } = await load('backend/startApp.ts')
+  const app = await keepRunning(() => startApp({ data: '.data', port, site }))
+  console.log(`
+  Tavelo is running:  ${app.address()}
+
+  Mails that it sends:  ${app.address()}/auth/v1/local/mailbox
+  New data:  npm run reset        End:  Ctrl+C
+`)
+}

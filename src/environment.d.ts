@@ -1,0 +1,5 @@
+interface ImportMetaEnv {
+  readonly VITE_BACKEND_URL?: string
+  readonly VITE_BACKEND_KEY?: string
+  readonly EMBEDDED_BACKEND_KEY: string
+}
