@@ -25,7 +25,8 @@ export const real = (value: unknown, missing = 0): number => realOrNone(value) ?
 
 export const wholeOrNone = (value: unknown): number | null => {
   const number = realOrNone(value)
-  return number === null ? null : Math.trunc(number)
+  if (number === null) return null
+  return Number.isFinite(number) ? Math.trunc(number) : refuse('a finite number', String(value))
 }
 
 export const whole = (value: unknown, missing = 0): number => wholeOrNone(value) ?? missing

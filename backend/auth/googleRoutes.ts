@@ -1,0 +1,67 @@
+import { Hono } from 'hono'
+import { html } from 'hono/html'
+import type { Backend } from '../Backend.ts'
+import { AuthError } from './AuthError.ts'
+import { googleAccount } from './googleAccount.ts'
+import { leadBack } from './leadBack.ts'
+import { page } from './page.ts'
+import { allowedRedirect, withError } from './redirects.ts'
+import { challengeOf, emailOf, textOf } from './request.ts'
+import type { Sessions } from './Sessions.ts'
+
+/** Sign-in with Google, where a page of this machine stands for Google's. */
+export function googleRoutes(backend: Backend, sessions: Sessions): Hono {
+  const routes = new Hono()
+
+  routes.get('/authorize', async (context) => {
+    const { provider, redirect_to } = context.req.query()
+    if (provider !== 'google') {
+      throw new AuthError(400, 'validation_failed', 'Unsupported provider: provider is not enabled')
+    }
+    const redirect = allowedRedirect(backend, context, redirect_to)
+    const challenge = challengeOf(context.req.query())
+    return context.html(googlePage(await backend.keys.sign({ purpose: 'google', redirect, challenge }, 3600)))
+  })
+
+  routes.post('/local/consent', async (context) => {
+    const form = await context.req.parseBody()
+    const { redirect, challenge } = await readState(backend, textOf(form, 'state'))
+    if (form.cancel !== undefined) {
+      return context.redirect(withError(redirect, { code: 'access_denied', message: 'The user denied access' }), 303)
+    }
+    const email = emailOf({ email: textOf(form, 'email').trim() })
+    const name = textOf(form, 'name').trim()
+    const target = await backend.database.asOwner(async (transaction) => {
+      const account = await googleAccount(transaction, email, name)
+      if (account.is_banned) return withError(redirect, { code: 'user_banned', message: 'User is banned' })
+      return leadBack(transaction, sessions, { redirect, accountId: account.id, challenge })
+    })
+    return context.redirect(target, 303)
+  })
+
+  return routes
+}
+
+/** What the page was opened for, signed by this server: nobody sends its visitor elsewhere. */
+async function readState(backend: Backend, state: string): Promise<{ redirect: string; challenge: string | null }> {
+  const { purpose, redirect, challenge } = await backend.keys.verify(state).catch(() => ({}) as Record<string, unknown>)
+  if (purpose !== 'google' || typeof redirect !== 'string') {
+    throw new AuthError(400, 'bad_oauth_state', 'OAuth state is invalid or has expired')
+  }
+  return { redirect, challenge: typeof challenge === 'string' ? challenge : null }
+}
+
+const googlePage = (state: string) =>
+  page(
+    'تسجيل الدخول عبر Google',
+    html`<h1>تسجيل الدخول عبر Google</h1>
+      <p>هذه صفحة محلية للتجربة: لا يُفحص أي حساب. اكتب أي بريد إلكتروني وأي اسم.</p>
+      <form method="post" action="/auth/v1/local/consent">
+        <input type="hidden" name="state" value="${state}">
+        <label>البريد الإلكتروني
+          <input name="email" type="email" dir="ltr" autocomplete="email" required autofocus></label>
+        <label>الاسم <input name="name" dir="auto" autocomplete="name"></label>
+        <button>متابعة</button>
+        <button class="quiet" name="cancel" value="1" formnovalidate>إلغاء</button>
+      </form>`,
+  )

@@ -1,0 +1,30 @@
+import type { Transaction } from '@electric-sql/pglite'
+import { issueToken } from './oneTimeTokens.ts'
+import type { Sessions } from './Sessions.ts'
+
+/** The app's page with what signs its visitor in: a code for who keeps a secret to it, else the tokens themselves. */
+export async function leadBack(
+  transaction: Transaction,
+  sessions: Sessions,
+  to: { redirect: string; accountId: string; challenge: string | null; type?: string },
+): Promise<string> {
+  const url = new URL(to.redirect)
+  if (to.challenge) {
+    const token = { purpose: 'exchange', user_id: to.accountId, code_challenge: to.challenge } as const
+    url.searchParams.set('code', await issueToken(transaction, token))
+    return url.href
+  }
+  const { access_token, refresh_token, expires_at, expires_in, token_type } = await sessions.start(
+    transaction,
+    to.accountId,
+  )
+  url.hash = new URLSearchParams({
+    access_token,
+    refresh_token,
+    expires_at: String(expires_at),
+    expires_in: String(expires_in),
+    token_type,
+    ...(to.type && { type: to.type }),
+  }).toString()
+  return url.href
+}

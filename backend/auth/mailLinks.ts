@@ -1,0 +1,49 @@
+import type { Transaction } from '@electric-sql/pglite'
+import type { Context } from 'hono'
+import type { Backend } from '../Backend.ts'
+import type { Account } from './accounts.ts'
+import { leadBack } from './leadBack.ts'
+import { sendMail } from './mailbox.ts'
+import { issueToken, redeemToken } from './oneTimeTokens.ts'
+import { allowedRedirect, appAddress, withError } from './redirects.ts'
+import type { Sessions } from './Sessions.ts'
+
+const subjects = { signup: 'Confirm Your Signup', recovery: 'Reset Your Password' }
+
+type Purpose = keyof typeof subjects
+
+/** Sends the link that proves whose the address is. An earlier one for the same purpose is no longer good. */
+export async function sendLink(
+  transaction: Transaction,
+  context: Context,
+  backend: Backend,
+  link: { purpose: Purpose; account: Account; challenge: string | null },
+): Promise<void> {
+  const { purpose, account, challenge } = link
+  await transaction.query('delete from auth.one_time_tokens where user_id = $1 and purpose = $2', [account.id, purpose])
+  const url = new URL(`${appAddress(backend, context)}/auth/v1/verify`)
+  url.searchParams.set(
+    'token',
+    await issueToken(transaction, { purpose, user_id: account.id, code_challenge: challenge }),
+  )
+  url.searchParams.set('type', purpose)
+  url.searchParams.set('redirect_to', allowedRedirect(backend, context, context.req.query('redirect_to')))
+  await sendMail(transaction, { to: account.email, subject: subjects[purpose], link: url.href })
+}
+
+/** Where an opened link leads. The address is confirmed by it, whatever it was sent for. */
+export async function openLink(context: Context, backend: Backend, sessions: Sessions): Promise<string> {
+  const { token = '', type, redirect_to } = context.req.query()
+  const redirect = allowedRedirect(backend, context, redirect_to)
+  return backend.database.asOwner(async (transaction) => {
+    const purpose = type === 'recovery' ? 'recovery' : 'signup'
+    const link = await redeemToken(transaction, purpose, token)
+    if (!link) return withError(redirect, { code: 'otp_expired', message: 'Email link is invalid or has expired' })
+    await transaction.query(
+      'update auth.users set email_confirmed_at = coalesce(email_confirmed_at, now()), updated_at = now() where id = $1',
+      [link.user_id],
+    )
+    const { user_id: accountId, code_challenge: challenge } = link
+    return leadBack(transaction, sessions, { redirect, accountId, challenge, type: purpose })
+  })
+}

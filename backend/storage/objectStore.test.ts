@@ -1,0 +1,88 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { presignedAddress, type Store } from '../../supabase/functions/_shared/presignedAddress.ts'
+import { startTestBackend, type TestBackend } from '../testing/startTestBackend.ts'
+import { ObjectStore } from './ObjectStore.ts'
+
+let backend: TestBackend
+let store: Store
+let bucket: string
+beforeAll(async () => {
+  backend = await startTestBackend({ project: 'backend/testing/sample' })
+  const { adminSettings } = new ObjectStore(backend)
+  bucket = adminSettings.r2_bucket_name
+  store = {
+    endpoint: `${backend.address()}/storage/v1/s3`,
+    region: 'auto',
+    accessKeyId: adminSettings.r2_access_key_id,
+    secretAccessKey: adminSettings.r2_secret_access_key,
+  }
+})
+afterAll(() => backend.close())
+
+const sign = (path: string, as = store) =>
+  presignedAddress(as, { bucket, path, contentType: 'image/webp', seconds: 300 })
+const put = (address: string, type = 'image/webp', headers = {}) =>
+  fetch(address, { method: 'PUT', body: 'picture', headers: { 'content-type': type, ...headers } })
+const publicAddress = (path: string) => `${backend.address()}/storage/v1/s3/${bucket}/${path}`
+
+test('a signed picture goes up and is shown for good under its address', async () => {
+  const path = "houses/o'neil (1)/a b+c.webp"
+  expect((await put(await sign(path))).status).toBe(200)
+
+  const shown = await fetch(publicAddress(path))
+  expect(await shown.text()).toBe('picture')
+  expect(shown.headers.get('content-type')).toBe('image/webp')
+  expect(shown.headers.get('cache-control')).toBe('public, max-age=31536000, immutable')
+  const etag = shown.headers.get('etag') ?? ''
+  expect((await fetch(publicAddress(path), { headers: { 'if-none-match': etag } })).status).toBe(304)
+
+  const missing = await fetch(publicAddress('none.webp'))
+  expect([missing.status, missing.headers.get('cache-control')]).toEqual([404, null])
+})
+
+test('any other upload than the signed one is refused', async () => {
+  const address = await sign('a.webp')
+  const refused: [string, Promise<Response>][] = [
+    ['another type', put(address, 'text/html')],
+    ['another path', put(address.replace('a.webp', 'b.webp'))],
+    ['a path that leads elsewhere', put(address.replace('a.webp', '%2e%2e/b.webp'))],
+    ['another method', fetch(address, { method: 'POST', headers: { 'content-type': 'image/webp' } })],
+    ['a longer time', put(address.replace('Expires=300', 'Expires=9000'))],
+    ['another secret', put(await sign('a.webp', { ...store, secretAccessKey: 'guessed' }))],
+    ['another key', put(await sign('a.webp', { ...store, accessKeyId: 'other' }))],
+    ['no signature', put(publicAddress('a.webp'))],
+  ]
+  for (const [what, response] of refused) {
+    expect([what, (await response).ok]).toEqual([what, false])
+  }
+  expect((await fetch(publicAddress('a.webp'))).status).toBe(404)
+  await expect(sign('houses/../b.webp')).rejects.toThrow('No address')
+})
+
+test('a signed address is good for its time only', async () => {
+  const address = await sign('late.webp')
+  try {
+    vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 301_000 })
+    const late = await put(address)
+    expect([late.status, await late.text()]).toEqual([403, expect.stringContaining('expired')])
+    vi.setSystemTime(Date.now() - 20_000)
+    expect((await put(address)).status).toBe(200)
+  } finally {
+    vi.useRealTimers()
+  }
+})
+
+test('a browser may send a picture from another address', async () => {
+  const asked = await fetch(await sign('a.webp'), {
+    method: 'OPTIONS',
+    headers: {
+      origin: 'https://tavelo.example',
+      'access-control-request-method': 'PUT',
+      'access-control-request-headers': 'content-type',
+    },
+  })
+  expect(asked.ok).toBe(true)
+  expect(asked.headers.get('access-control-allow-origin')).toBe('*')
+  expect(asked.headers.get('access-control-allow-methods')).toContain('PUT')
+  expect(asked.headers.get('access-control-allow-headers')).toContain('content-type')
+})

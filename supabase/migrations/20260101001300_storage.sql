@@ -1,0 +1,26 @@
+-- Pictures: one public bucket, in which everybody writes his own places only.
+
+insert into storage.buckets (id, name, public, allowed_mime_types)
+values ('nuvra-storage', 'nuvra-storage', true, array['image/webp']);
+
+/* May I put a picture there? The place names its owner; admins also mend the pictures of houses. */
+create function public.may_upload(p_path text) returns boolean
+language sql stable set search_path = '' as $$
+  select coalesce(
+    p_path ~ format(
+      '^(houses/%1$s/[^/]+|support/%1$s/[^/]+|(reports/report|payments/payment|profiles/profile)_%1$s_[0-9]+)[.]webp$',
+      (select auth.uid())
+    )
+    or (p_path ~ '^houses/[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}/[^/]+[.]webp$' and (select private.is_admin())),
+    false
+  )
+$$;
+
+-- Sending a picture again replaces it, which needs all three.
+create policy "people see their own pictures in the list" on storage.objects for select to authenticated
+  using (bucket_id = 'nuvra-storage' and public.may_upload(name));
+create policy "people upload their own pictures" on storage.objects for insert to authenticated
+  with check (bucket_id = 'nuvra-storage' and public.may_upload(name));
+create policy "people replace their own pictures" on storage.objects for update to authenticated
+  using (bucket_id = 'nuvra-storage' and public.may_upload(name))
+  with check (bucket_id = 'nuvra-storage' and public.may_upload(name));
