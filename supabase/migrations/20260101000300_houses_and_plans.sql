@@ -152,42 +152,46 @@ language sql stable security definer set search_path = '' as $$
     )
 $$;
 
+/* A paid plan by its name, null when there is none: a person's own custom plan, or an entry of the catalogue. */
+create function private.plan_named(plan_name text, custom_plan jsonb) returns jsonb
+language plpgsql stable security definer set search_path = '' as $$
+declare
+  wanted constant text := lower(plan_name);
+  found_plan jsonb;
+begin
+  if wanted in ('custom', 'مخصصة') then
+    found_plan := coalesce(custom_plan, '{"houses": 100, "maxHousePics": 6, "maxSellPics": 6}');
+  else
+    -- "Pro Annual" is a Pro.
+    select plan into found_plan
+    from public.admin_settings, jsonb_array_elements(renter_plans) with ordinality as catalogue (plan, place)
+    where plan ->> 'isFree' is distinct from 'true' and strpos(wanted, lower(plan ->> 'name')) > 0
+    order by lower(plan ->> 'name') = wanted desc, place
+    limit 1;
+  end if;
+  return jsonb_build_object(
+    'name', plan_name, 'isFree', false, 'canSell', true, 'canListLand', true, 'appearsOnMap', true
+  ) || jsonb_strip_nulls(found_plan);
+end $$;
+
 /* The plan that a person has at this moment. */
 create function private.plan_of(person uuid) returns jsonb
 language plpgsql stable security definer set search_path = '' as $$
 declare
   owner public.app_users;
   settings public.admin_settings;
-  wanted text;
-  found_plan jsonb;
 begin
   select * into owner from public.app_users where id = person;
   select * into settings from public.admin_settings;
-  wanted := lower(owner.subscription_plan);
 
   -- While everything is free, the time of paid plans stands still.
-  if not private.is_paid_plan(wanted) or owner.plan_expires_at is null
+  if not private.is_paid_plan(owner.subscription_plan) or owner.plan_expires_at is null
     or owner.plan_expires_at <= (case when settings.free_mode then settings.free_mode_activated_at else now() end)
   then
     return private.free_plan();
   end if;
 
-  if wanted in ('custom', 'مخصصة') then
-    found_plan := coalesce(owner.custom_plan, '{"houses": 100, "maxHousePics": 6, "maxSellPics": 6}');
-  else
-    -- "Pro Annual" is a Pro.
-    select plan into found_plan
-    from jsonb_array_elements(settings.renter_plans) with ordinality as catalogue (plan, place)
-    where plan ->> 'isFree' is distinct from 'true' and strpos(wanted, lower(plan ->> 'name')) > 0
-    order by lower(plan ->> 'name') = wanted desc, place
-    limit 1;
-    if found_plan is null then
-      return private.free_plan();
-    end if;
-  end if;
-  return jsonb_build_object(
-    'name', owner.subscription_plan, 'isFree', false, 'canSell', true, 'canListLand', true, 'appearsOnMap', true
-  ) || jsonb_strip_nulls(found_plan);
+  return coalesce(private.plan_named(owner.subscription_plan, owner.custom_plan), private.free_plan());
 end $$;
 
 /* The house with all that its plan gives it. The name on it tells only whether it stands under the paid plan of its
