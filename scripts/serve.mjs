@@ -17,9 +17,12 @@ export async function findPort(first) {
       fail(`Port ${port} is in use: choose another, or leave --port out.`)
     return Number(port)
   }
-  let next = first
-  while (!(await isFree(next))) next++
-  return next
+  return firstFree(first)
+}
+
+export async function firstFree(port) {
+  while (!(await isFree(port))) port++
+  return port
 }
 
 const isFree = (port) =>
