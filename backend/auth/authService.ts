@@ -77,7 +77,7 @@ export function authService(backend: Backend): Hono {
       return context.json(answer)
     }
 
-    throw new AuthError(400, 'invalid_credentials', 'unsupported_grant_type')
+    throw new AuthError(400, 'validation_failed', 'Unsupported grant type')
   })
 
   routes.get('/user', async (context) => {

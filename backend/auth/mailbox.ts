@@ -30,7 +30,7 @@ export const mailboxPage = (mails: Mail[]) =>
       ${mails.toReversed().map(
         (mail) => html`<article>
           <bdi>${mail.to}</bdi>
-          <h2 dir="auto">${mail.subject}</h2>
+          <h2><bdi>${mail.subject}</bdi></h2>
           <a class="button" href="${mail.link}">فتح الرابط</a>
         </article>`,
       )}`,
