@@ -1,7 +1,96 @@
-import { Hono } from 'hono'
+import { type Context, Hono } from 'hono'
+import { errors } from 'jose'
 import type { Backend } from '../Backend.ts'
+import type { Caller } from '../Database.ts'
+import { functionStatement } from './functionStatement.ts'
+import { RestError, toRestError, UnknownName } from './RestError.ts'
+import { Schema } from './Schema.ts'
+import type { RestRequest, Result, Statement } from './Statement.ts'
+import { tableStatement } from './tableStatement.ts'
+import { readWishes, type Wishes } from './Wishes.ts'
+
+type Plan = (schema: Schema, request: RestRequest) => Statement
 
 /** Tables and functions of the database as /rest/v1. */
-export function restService(_backend: Backend): Hono {
+export function restService({ database, keys }: Backend): Hono {
+  let known: Promise<Schema> | undefined
+
+  /** A name that the schema lacks may have come since it was read: then it is read once more. */
+  async function statementFor(plan: Plan, request: RestRequest): Promise<Statement> {
+    known ??= Schema.read(database)
+    try {
+      return plan(await known, request)
+    } catch (error) {
+      if (!(error instanceof UnknownName)) throw error
+      known = Schema.read(database)
+      return plan(await known, request)
+    }
+  }
+
+  async function answer(context: Context, name: string, plan: Plan): Promise<Response> {
+    const { headers, method, url } = context.req.raw
+    const caller = await keys.callerOf(headers).catch(refuseToken)
+    try {
+      const wishes = readWishes(headers)
+      const request: RestRequest = {
+        method: method === 'HEAD' ? 'GET' : method,
+        name,
+        parameters: new URL(url).searchParams,
+        body: await context.req.text(),
+        wishes,
+      }
+      const statement = await statementFor(plan, request)
+      return await run(caller, statement, wishes)
+    } catch (error) {
+      throw toRestError(error, caller)
+    }
+  }
+
+  const run = (caller: Caller, statement: Statement, wishes: Wishes) =>
+    database.as(caller, async (transaction) => {
+      if (statement.readOnly) await transaction.exec('set transaction read only')
+      const { rows } = await transaction.query<Result>(statement.sql, statement.values)
+      const [result] = rows
+      if (!result) throw new Error('The statement answered nothing')
+      // Thrown in here, a refusal takes a write back.
+      return toResponse(result, statement, wishes)
+    })
+
   return new Hono()
+    .all('/rpc/:name', (context) => answer(context, context.req.param('name'), functionStatement))
+    .all('/:name', (context) => answer(context, context.req.param('name'), tableStatement))
+    .onError((error) => {
+      if (error instanceof RestError) return refusal(error)
+      console.error(error)
+      return refusal(new RestError(500, 'PGRST000', 'The server failed; its log says how'))
+    })
 }
+
+function refuseToken(error: unknown): never {
+  if (error instanceof errors.JWTExpired) throw new RestError(401, 'PGRST303', 'JWT expired')
+  throw new RestError(401, 'PGRST301', 'The token or key is not valid here')
+}
+
+function toResponse({ body, rows, total }: Result, statement: Statement, wishes: Wishes): Response {
+  const { answers, offset } = statement
+  const headers = new Headers()
+  if (body !== null) headers.set('content-type', 'application/json; charset=utf-8')
+  if (answers === 'value' || answers === 'nothing') return new Response(body, { status: statement.status, headers })
+
+  if (total !== null && offset > total) {
+    const details = `An offset of ${offset} was requested, but there are only ${total} rows.`
+    throw new RestError(416, 'PGRST103', 'Requested range not satisfiable', details)
+  }
+  if (wishes.single && rows !== 1) {
+    const details = `The result contains ${rows} rows`
+    throw new RestError(406, 'PGRST116', 'Cannot coerce the result to a single JSON object', details)
+  }
+  const range = answers === 'read rows' && rows > 0 ? `${offset}-${offset + rows - 1}` : '*'
+  const all = total ?? (answers === 'written rows' && wishes.count ? rows : '*')
+  headers.set('content-range', `${range}/${all}`)
+  const isPart = total !== null && rows < total
+  return new Response(body, { status: isPart ? 206 : statement.status, headers })
+}
+
+const refusal = ({ status, code, message, details, hint }: RestError) =>
+  Response.json({ code, details, hint, message }, { status })

@@ -1,0 +1,43 @@
+/** What a request asks of one table: of its own, or of one that is embedded in it. */
+export interface Query {
+  select: Selected[]
+  conditions: Condition[]
+  order: Order[]
+  limit?: number
+  offset: number
+}
+
+export type Selected = { kind: 'all' } | { kind: 'column'; field: Field; alias?: string; cast?: string } | Embedded
+
+export interface Embedded {
+  kind: 'embedded'
+  /** A table, or the column or constraint that leads to it. */
+  target: string
+  alias?: string
+  /** The column or constraint to follow where several lead to the table. */
+  hint?: string
+  /** Leaves out the rows that have nothing to embed. */
+  inner: boolean
+  query: Query
+}
+
+/** A column, or a place inside its JSON value. */
+export interface Field {
+  column: string
+  path: { key: string; asText: boolean }[]
+}
+
+export type Condition =
+  | { kind: 'all' | 'any'; negated: boolean; conditions: Condition[] }
+  | { kind: 'comparison'; negated: boolean; field: Field; operator: string; value: string }
+  | { kind: 'each'; negated: boolean; field: Field; operator: string; every: boolean; values: string }
+  | { kind: 'list'; negated: boolean; field: Field; values: string[] }
+  | { kind: 'is'; negated: boolean; field: Field; value: string }
+
+export interface Order {
+  field: Field
+  /** The embedded table whose column decides. */
+  table?: string
+  descending: boolean
+  nulls?: 'first' | 'last'
+}

@@ -1,0 +1,44 @@
+import type { Query } from './Query.ts'
+import { type Place, quoted, type RowsQuery } from './RowsQuery.ts'
+import type { Wishes } from './Wishes.ts'
+
+export interface RestRequest {
+  method: string
+  /** Of the table or function. */
+  name: string
+  parameters: URLSearchParams
+  body: string
+  wishes: Wishes
+}
+
+/** One statement that does all that a request asks, and answers one row: a `Result`. */
+export interface Statement {
+  sql: string
+  values: unknown[]
+  /** Rows that are read, rows that were written, one value, or nothing. */
+  answers: 'read rows' | 'written rows' | 'value' | 'nothing'
+  status: number
+  offset: number
+  /** A call by address must not change anything: whoever follows a link means to read. */
+  readOnly: boolean
+}
+
+export interface Result {
+  /** The answer as Postgres wrote it. */
+  body: string | null
+  rows: number
+  total: number | null
+}
+
+/** Reads rows, and counts them: those of this answer, and all that there are. */
+export function readRows(builder: RowsQuery, query: Query, place: Place, source: string, wishes: Wishes): string {
+  const where = builder.where(query, place)
+  const total = wishes.count ? `(select count(*)::int from ${source} as ${quoted(place.alias)}${where})` : 'null::int'
+  return listOf(builder.select(query, place, source, where), wishes, total)
+}
+
+/** The rows of a query as one JSON text. */
+export function listOf(rows: string, { single }: Wishes, total = 'null::int'): string {
+  const list = single ? 'json_agg(_row) -> 0' : `coalesce(json_agg(_row), '[]')`
+  return `select (${list})::text as body, count(*)::int as rows, ${total} as total from (${rows}) _row`
+}

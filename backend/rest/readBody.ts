@@ -1,0 +1,22 @@
+import { RestError } from './RestError.ts'
+
+/** The rows of a body, which is one object or a list of them, and the same as a JSON list, its numbers untouched. */
+export function readBody(body: string): { rows: object[]; json: string } {
+  const value = parse(body)
+  const isList = Array.isArray(value)
+  const rows: unknown[] = isList ? value : [value]
+  return { rows: rows.map(asRow), json: isList ? body : `[${body}]` }
+}
+
+function parse(body: string): unknown {
+  try {
+    return JSON.parse(body)
+  } catch {
+    throw new RestError(400, 'PGRST102', 'Empty or invalid json')
+  }
+}
+
+function asRow(value: unknown): object {
+  if (typeof value === 'object' && value !== null && !Array.isArray(value)) return value
+  throw new RestError(400, 'PGRST102', 'The body must be an object or a list of objects')
+}
