@@ -190,8 +190,7 @@ create view public.public_user_profiles as
     id, name, photo_url, owner_rating, owner_rating_count, role, bookings_completed, bookings_cancelled,
     bookings_noshow, qr_confirmations, qr_total, renter_bookings_completed, renter_qr_confirmations, display_id
   from public.app_users;
-revoke all on public.public_user_profiles from service_role;
-grant select on public.public_user_profiles to authenticated, service_role;
+grant select on public.public_user_profiles to authenticated;
 
 -- Accounts
 

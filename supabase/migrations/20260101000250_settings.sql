@@ -59,8 +59,7 @@ create view public.public_admin_settings as
     renter_plans_hash, free_mode, free_mode_activated_at, latest_version, apk_download_url, is_force_update,
     force_update_message, coastlines
   from public.admin_settings;
-revoke all on public.public_admin_settings from service_role;
-grant select on public.public_admin_settings to anon, authenticated, service_role;
+grant select on public.public_admin_settings to anon, authenticated;
 
 /* Who read the settings through the open view writes them back without the keys: those stay. An empty text clears. */
 create function private.keep_secrets() returns trigger

@@ -1,0 +1,84 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { startTestBackend, type TestBackend } from '../../backend/testing/startTestBackend.ts'
+
+let backend: TestBackend
+beforeAll(async () => {
+  backend = await startTestBackend()
+})
+afterAll(() => backend?.close())
+
+/** What the hosted service's advisor looks for. Each query lists what breaks its rule. */
+const rules: { rule: string; query: string; intended?: string[] }[] = [
+  {
+    rule: 'every table has row-level security',
+    query: `select oid::regclass from pg_class
+      where relkind in ('r', 'p') and relnamespace in ('public'::regnamespace, 'private'::regnamespace)
+        and not relrowsecurity`,
+  },
+  {
+    rule: 'one permissive policy answers for each role and operation',
+    query: `select tablename || ' ' || command || ' ' || role
+      from pg_policies, unnest(roles) role,
+        unnest(case cmd when 'ALL' then '{SELECT,INSERT,UPDATE,DELETE}' else array[cmd] end) command
+      where permissive = 'PERMISSIVE' group by schemaname, tablename, command, role having count(*) > 1`,
+  },
+  {
+    rule: 'policies ask once for each query who the caller is, not for each row',
+    query: `select tablename || ': ' || policyname from pg_policies
+      where regexp_replace(concat(qual, ' ', with_check), 'SELECT (auth|private)[.](uid|jwt|role|is_admin|is_member)', '', 'g')
+        ~ '(auth[.](uid|jwt|role)|private[.](is_admin|is_member))[(]'`,
+  },
+  {
+    rule: 'every function has a fixed search path',
+    query: `select oid::regprocedure from pg_proc
+      where pronamespace in ('public'::regnamespace, 'private'::regnamespace)
+        and not coalesce(array_to_string(proconfig, ' '), '') like '%search_path=%'`,
+  },
+  {
+    rule: 'every foreign key has an index',
+    query: `select conrelid::regclass || ' ' || conname from pg_constraint
+      where contype = 'f' and connamespace in ('public'::regnamespace, 'private'::regnamespace)
+        and not exists (
+          select from pg_index
+          where indrelid = conrelid and indpred is null and (indkey::smallint[])[0 : cardinality(conkey) - 1] = conkey
+        )`,
+  },
+  {
+    rule: 'no index is there twice',
+    query: `select string_agg(indexrelid::regclass::text, ' = ') from pg_index join pg_class on pg_class.oid = indrelid
+      where relnamespace = 'public'::regnamespace
+      group by indrelid, indkey::text, indoption::text, indclass::text, indexprs::text, indpred::text
+      having count(*) > 1`,
+  },
+  {
+    rule: 'views read with the rights of whoever asks',
+    query: `select relname from pg_class where relkind = 'v' and relnamespace = 'public'::regnamespace
+      and not coalesce(array_to_string(reloptions, ' '), '') ~ 'security_invoker=(on|true)' order by relname`,
+    intended: ['busy_days', 'public_admin_settings', 'public_user_profiles'],
+  },
+  {
+    rule: 'nobody writes through a view, past the rights of its table',
+    query: `select table_name || ' ' || grantee || ' ' || privilege_type
+      from information_schema.role_table_grants join information_schema.views using (table_schema, table_name)
+      where table_schema = 'public' and grantee in ('anon', 'authenticated') and privilege_type <> 'SELECT'`,
+  },
+  {
+    rule: 'visitors get two things',
+    query: `select relname from pg_class
+      where relnamespace = 'public'::regnamespace and relkind in ('r', 'v')
+        and has_table_privilege('anon', oid, 'select, insert, update, delete')
+      union all
+      select proname from pg_proc
+      where pronamespace = 'public'::regnamespace and has_function_privilege('anon', oid, 'execute')`,
+    intended: ['public_admin_settings', 'is_google_only_account'],
+  },
+  {
+    rule: 'no extension lies in the schema that apps reach',
+    query: `select extname from pg_extension where extnamespace = 'public'::regnamespace`,
+  },
+]
+
+test.each(rules)('$rule', async ({ query, intended = [] }) => {
+  const { rows } = await backend.database.pg.query<unknown[]>(query, [], { rowMode: 'array' })
+  expect(rows.flat().map(String)).toEqual(intended)
+})
