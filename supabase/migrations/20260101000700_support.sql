@@ -110,7 +110,7 @@ language sql stable set search_path = '' as $$
     'text_cooldown_seconds', texts,
     'image_cooldown_seconds', images
   )
-  from (select private.support_cooldown('text') as texts, private.support_cooldown('image') as images)
+  from (select private.support_cooldown('text') as texts, private.support_cooldown('image') as images) cooldowns
 $$;
 
 -- The app announces each message; the message itself counts.
