@@ -1,0 +1,34 @@
+import { atom } from 'jotai/vanilla'
+import { frameStore } from '../frameStore.ts'
+
+interface SnackBar {
+  readonly id: number
+  readonly message: string
+  readonly isError: boolean
+  readonly iconColor: string
+}
+
+/** The messages that wait for their turn; the first one is shown. */
+export const snackBarsCell = atom<readonly SnackBar[]>([])
+
+let lastId = 0
+
+/** Confirms something. The colour of its icon tells how it ended: a palette colour such as `var(--success)`. */
+export function showSuccessSnackBar(message: string, iconColor = 'var(--success)'): void {
+  show({ message, iconColor, isError: false })
+}
+
+export function showErrorSnackBar(message: string): void {
+  show({ message, iconColor: 'var(--error)', isError: true })
+}
+
+function show(bar: Omit<SnackBar, 'id'>): void {
+  lastId += 1
+  const added = { ...bar, id: lastId }
+  // The same message twice in a row says nothing new.
+  frameStore.set(snackBarsCell, (bars) => (bars.at(-1)?.message === bar.message ? bars : [...bars, added]))
+}
+
+export function dismissSnackBar(id: number): void {
+  frameStore.set(snackBarsCell, (bars) => bars.filter((bar) => bar.id !== id))
+}

@@ -1,0 +1,92 @@
+import { Provider, useAtomValue } from 'jotai'
+import { memo, useEffect, useRef } from 'react'
+import { frameStore } from '../frameStore.ts'
+import styles from './LayerStack.module.css'
+import { LayerContext, type LayerSurroundings } from './layerContext.ts'
+import { type Layer, layers, layersCell } from './layers.ts'
+import { loadingPagesCell } from './openPages.ts'
+
+/** Everything that is open, one above the other. Only the top one answers to touches. */
+export function LayerStack() {
+  const all = useAtomValue(layersCell, { store: frameStore })
+  const isLoading = useAtomValue(loadingPagesCell, { store: frameStore }) > 0
+  const open = all.filter((layer) => layer.phase === 'open')
+  const topPage = open.findLast((layer) => layer.kind === 'page')
+  const topPagePlace = topPage ? all.indexOf(topPage) : 0
+
+  return (
+    <>
+      {all.map((layer, place) => (
+        <LayerView
+          key={layer.id}
+          layer={layer}
+          isOnTop={layer === open.at(-1)}
+          isCovered={layer.phase === 'open' && place < topPagePlace}
+        />
+      ))}
+      {isLoading && <div className={styles.loading} />}
+    </>
+  )
+}
+
+interface LayerViewProps {
+  layer: Layer
+  isOnTop: boolean
+  isCovered: boolean
+}
+
+const LayerView = memo(function LayerView({ layer, isOnTop, isCovered }: LayerViewProps) {
+  const { kind, entrance, phase, store, content } = layer
+  const surroundings: LayerSurroundings = {
+    backSteps: layer.backSteps,
+    close: (result) => layers.close(layer.id, result),
+    isVisible: !isCovered,
+  }
+  const panel = useFocusWhileOpen(kind !== 'page' && phase === 'open')
+
+  return (
+    <div
+      className={`${styles.layer} ${styles[kind]}`}
+      data-entrance={entrance}
+      data-phase={phase}
+      data-covered={isCovered}
+      inert={!isOnTop}
+      onAnimationEnd={(event) => {
+        if (event.target !== event.currentTarget) return
+        if (phase === 'closed') layers.forget(layer)
+        else if (entrance === 'fade') layers.forgetReplaced()
+      }}
+    >
+      <LayerContext value={surroundings}>
+        <Provider store={store}>
+          {kind === 'page' ? (
+            content
+          ) : (
+            <>
+              {/* biome-ignore lint/a11y/noStaticElementInteractions: the keyboard closes it with Escape */}
+              {/* biome-ignore lint/a11y/useKeyWithClickEvents: the same */}
+              <div className={styles.scrim} onClick={() => layer.closesOutside && layers.close(layer.id)} />
+              <div ref={panel} className={styles.panel} role="dialog" aria-modal="true" tabIndex={-1} dir="rtl">
+                {content}
+              </div>
+            </>
+          )}
+        </Provider>
+      </LayerContext>
+    </div>
+  )
+})
+
+/** The keyboard and the screen reader follow into a sheet, and return to where they were. */
+function useFocusWhileOpen(isOpen: boolean) {
+  const panel = useRef<HTMLDivElement>(null)
+  useEffect(() => {
+    if (!isOpen) return
+    const before = document.activeElement
+    if (!panel.current?.contains(before)) panel.current?.focus({ preventScroll: true })
+    return () => {
+      if (before instanceof HTMLElement) requestAnimationFrame(() => before.focus({ preventScroll: true }))
+    }
+  }, [isOpen])
+  return panel
+}

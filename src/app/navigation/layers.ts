@@ -1,0 +1,89 @@
+import { atom } from 'jotai/vanilla'
+import type { ReactNode } from 'react'
+import { presentSession, type Store } from '../../core/state/session.ts'
+import { frameStore } from '../frameStore.ts'
+import { BackSteps } from './BackSteps.ts'
+import { backGesture } from './backGesture.ts'
+import type { PageAddress } from './pageContent.ts'
+
+/** A page, sheet or dialog. The last one lies on top. */
+export interface Layer {
+  readonly id: number
+  readonly kind: 'page' | 'sheet' | 'dialog'
+  readonly entrance: 'push' | 'fade' | 'none'
+  /** What is closed moves out of sight; what is replaced stays until the new page covers it. */
+  readonly phase: 'open' | 'closed' | 'replaced'
+  /** A tap beside a sheet or dialog closes it. */
+  readonly closesOutside: boolean
+  readonly content: ReactNode
+  readonly address?: PageAddress
+  /** The session that it was opened in: on its way out a page must not show the next user's. */
+  readonly store: Store
+  readonly backSteps: BackSteps
+  readonly handOver: (result: unknown) => void
+}
+
+export type NewLayer = Pick<Layer, 'kind' | 'entrance' | 'address' | 'content' | 'handOver'> & {
+  closesOutside?: boolean
+}
+
+export const layersCell = atom<readonly Layer[]>([])
+
+let lastId = 0
+
+export const layers = {
+  /** What is open, without what is only on its way out. */
+  open: () => frameStore.get(layersCell).filter((layer) => layer.phase === 'open'),
+  top: () => layers.open().at(-1),
+  topPage: () => layers.open().findLast((layer) => layer.kind === 'page'),
+
+  add(layer: NewLayer): Layer {
+    const added = create(layer)
+    change((present) => [...present, added])
+    return added
+  },
+
+  /** The new layers take the place of all others, which stay below them until they are in sight. */
+  replaceAll(newLayers: readonly NewLayer[]): void {
+    const added = newLayers.map(create)
+    const replaced = layers.open()
+    change((present) => [...present.map((layer): Layer => ({ ...layer, phase: 'replaced' })), ...added])
+    for (const layer of replaced) layer.handOver(undefined)
+  },
+
+  /** Closing twice does no harm, and the last page stays. */
+  close(id: number, result?: unknown): void {
+    const open = layers.open()
+    const closed = open.find((layer) => layer.id === id)
+    if (!closed || open.length === 1) return
+    if (closed === open.at(-1)) {
+      change((present) => present.map((layer) => (layer === closed ? { ...layer, phase: 'closed' } : layer)))
+    } else layers.forget(closed)
+    closed.handOver(result)
+  },
+
+  forget(gone: Layer): void {
+    change((present) => present.filter((layer) => layer.id !== gone.id))
+  },
+
+  forgetReplaced(): void {
+    change((present) => present.filter((layer) => layer.phase !== 'replaced'))
+  },
+}
+
+function create(layer: NewLayer): Layer {
+  lastId += 1
+  return {
+    closesOutside: true,
+    ...layer,
+    id: lastId,
+    phase: 'open',
+    store: presentSession.store(),
+    backSteps: new BackSteps(),
+  }
+}
+
+function change(step: (present: readonly Layer[]) => readonly Layer[]): void {
+  frameStore.set(layersCell, step(frameStore.get(layersCell)))
+  backGesture.settle()
+}

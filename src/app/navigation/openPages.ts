@@ -1,0 +1,96 @@
+import { atom } from 'jotai/vanilla'
+import type { ReactNode } from 'react'
+import { errorText } from '../../core/attempt.ts'
+import { log } from '../../core/log.ts'
+import { presentSession } from '../../core/state/session.ts'
+import type { PageName, PageParameters, PageResults } from '../../pages.ts'
+import { frameStore } from '../frameStore.ts'
+import { showErrorSnackBar } from '../messages/snackBars.ts'
+import { layers, type NewLayer } from './layers.ts'
+import { type PageAddress, pageContent } from './pageContent.ts'
+
+type Parameters<Name extends PageName> =
+  PageParameters[Name] extends Record<string, never> ? [] : [parameters: PageParameters[Name]]
+type Result<Name extends PageName> = Name extends keyof PageResults ? PageResults[Name] : undefined
+
+/** How many pages are being fetched; the frame shows it when one takes long. */
+export const loadingPagesCell = atom(0)
+
+/**
+ * Opens a page on top of all others. The promise gives what the page hands over when it closes, or nothing when the
+ * user just goes back.
+ */
+export async function openPage<Name extends PageName>(
+  name: Name,
+  ...[parameters]: Parameters<Name>
+): Promise<Result<Name> | undefined> {
+  const address = { name, parameters: parameters ?? {} }
+  const from = layers.topPage()
+  const content = await fetchPage(address)
+  // By now the user may have gone elsewhere, or the first of two quick taps has opened the page.
+  if (!content || layers.topPage() !== from) return undefined
+  return new Promise((resolve) => {
+    // PageResults says what this page hands over.
+    const handOver = (result: unknown) => resolve(result as Result<Name> | undefined)
+    layers.add({ kind: 'page', entrance: 'push', address, content, handOver })
+  })
+}
+
+/** Puts one page in the place of everything that is open. Of two calls the later one wins. */
+export function replaceAllPages<Name extends PageName>(name: Name, ...[parameters]: Parameters<Name>) {
+  return replaceAll([{ name, parameters: parameters ?? {} }])
+}
+
+let replacements = 0
+
+export async function replaceAll(addresses: readonly PageAddress[]): Promise<void> {
+  replacements += 1
+  const turn = replacements
+  if (isAllThatIsOpen(addresses)) return
+  const contents = await Promise.all(addresses.map(fetchPage))
+  if (turn !== replacements) return
+  layers.replaceAll(
+    addresses.flatMap((address, index): NewLayer[] => {
+      const content = contents[index]
+      return content ? [{ kind: 'page', entrance: 'fade', address, content, handOver: () => {} }] : []
+    }),
+  )
+}
+
+function isAllThatIsOpen(addresses: readonly PageAddress[]): boolean {
+  const open = layers.open()
+  return (
+    open.every((layer) => layer.store === presentSession.store()) &&
+    JSON.stringify(open.map((layer) => layer.address)) === JSON.stringify(addresses)
+  )
+}
+
+/** Closes what lies on top and hands over the result. The last page stays. */
+export function closeTopRoute(result?: unknown): void {
+  const top = layers.top()
+  if (top) layers.close(top.id, result)
+}
+
+/** A session that has ended leaves no page of its user: whoever ended it, the way leads to the sign-in page. */
+export function leavePagesOfEndedSessions(): void {
+  presentSession.watch(() => {
+    const before = replacements
+    setTimeout(() => {
+      const isStale = layers.open().some((layer) => layer.store !== presentSession.store())
+      if (isStale && replacements === before) replaceAllPages('auth')
+    })
+  })
+}
+
+async function fetchPage(address: PageAddress): Promise<ReactNode> {
+  frameStore.set(loadingPagesCell, (count) => count + 1)
+  try {
+    return await pageContent(address)
+  } catch (error) {
+    log(`[openPage] ${address.name} could not be fetched: ${errorText(error)}`)
+    showErrorSnackBar('تعذّر فتح الصفحة — تحقق من اتصالك بالإنترنت')
+    return undefined
+  } finally {
+    frameStore.set(loadingPagesCell, (count) => count - 1)
+  }
+}

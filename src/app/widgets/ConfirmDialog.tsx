@@ -1,0 +1,43 @@
+import type { ComponentType, CSSProperties, SVGProps } from 'react'
+import StarIcon from '~icons/ic/round-star'
+import { openDialog } from '../navigation/openSheet.ts'
+import styles from './ConfirmDialog.module.css'
+
+interface Question {
+  title: string
+  message: string
+  accentColor: string
+  icon: ComponentType<SVGProps<SVGSVGElement>>
+  confirmLabel: string
+  /** `null` where the user can only confirm, or go back. */
+  cancelLabel?: string | null
+}
+
+/** Asks the user. Only the confirming button answers true: going back or tapping beside it is a no. */
+export async function askToConfirm(question: Question): Promise<boolean> {
+  return (await openDialog<boolean>((close) => <ConfirmDialog {...question} answer={close} />)) ?? false
+}
+
+function ConfirmDialog({ answer, ...question }: Question & { answer: (isConfirmed: boolean) => void }) {
+  const { title, message, accentColor, icon: Icon, confirmLabel, cancelLabel = 'إلغاء' } = question
+  return (
+    <div className={styles.dialog} style={{ '--accent': accentColor } as CSSProperties}>
+      <span className={styles.icon}>
+        <Icon width={32} height={32} />
+      </span>
+      <h2 className={styles.title}>{title}</h2>
+      <p className={styles.message}>{message}</p>
+      <div className={styles.buttons}>
+        {cancelLabel !== null && (
+          <button type="button" className={styles.cancel} onClick={() => answer(false)}>
+            {cancelLabel}
+          </button>
+        )}
+        <button type="button" className={styles.confirm} onClick={() => answer(true)}>
+          {cancelLabel === null && <StarIcon width={18} height={18} />}
+          {confirmLabel}
+        </button>
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,40 @@
+import type { ComponentType, CSSProperties, SVGProps } from 'react'
+import styles from './FloatingNavBar.module.css'
+
+export interface NavBarItem {
+  icon: ComponentType<SVGProps<SVGSVGElement>>
+  label: string
+  color: string
+  badgeCount?: number
+}
+
+interface FloatingNavBarProps {
+  selectedIndex: number
+  items: readonly NavBarItem[]
+  onSelect: (index: number) => void
+  accentColor: string
+}
+
+/** The tab bar, floating above the lower edge. */
+export function FloatingNavBar({ selectedIndex, items, onSelect, accentColor }: FloatingNavBarProps) {
+  return (
+    <nav className={styles.bar} style={{ '--accent': accentColor } as CSSProperties} dir="rtl">
+      {items.map(({ icon: Icon, label, color, badgeCount = 0 }, index) => (
+        <button
+          key={label}
+          type="button"
+          className={styles.item}
+          style={{ '--item': color } as CSSProperties}
+          aria-current={index === selectedIndex ? 'page' : undefined}
+          onClick={() => onSelect(index)}
+        >
+          <span className={styles.icon}>
+            <Icon width={20} height={20} />
+            {badgeCount > 0 && <span className={styles.badge}>{badgeCount}</span>}
+          </span>
+          <span className={styles.label}>{label}</span>
+        </button>
+      ))}
+    </nav>
+  )
+}

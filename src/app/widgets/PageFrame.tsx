@@ -1,0 +1,56 @@
+import type { ComponentType, CSSProperties, ReactNode, SVGProps } from 'react'
+import BackIcon from '~icons/ic/round-arrow-forward-ios'
+import { goBack } from '../navigation/goBack.ts'
+import styles from './PageFrame.module.css'
+
+interface PageFrameProps {
+  children?: ReactNode
+  title?: string
+  showBack?: boolean
+  /** In place of what the back gesture does here. */
+  onBack?: () => void
+  actions?: ReactNode
+  badgeText?: string
+  badgeIcon?: ComponentType<SVGProps<SVGSVGElement>>
+  accentColor?: string
+  /** A fixed view between the bar and what scrolls. */
+  header?: ReactNode
+  /** False where the open keyboard may cover the lower end of the page, as in long forms. */
+  keyboardResize?: boolean
+}
+
+/** The frame of most pages: a bar with a title, and below it the page, which scrolls by itself. */
+export function PageFrame(props: PageFrameProps) {
+  const { children, title, showBack = false, onBack, actions, badgeText, badgeIcon: BadgeIcon, header } = props
+  const { accentColor = 'var(--primary)', keyboardResize = true } = props
+  const hasBar = showBack || title !== undefined || badgeText !== undefined
+
+  return (
+    <div
+      className={styles.frame}
+      dir="rtl"
+      data-above-keyboard={keyboardResize}
+      style={{ '--accent': accentColor } as CSSProperties}
+    >
+      {hasBar && (
+        <header className={styles.bar}>
+          {showBack && (
+            <button type="button" className={styles.back} aria-label="رجوع" onClick={onBack ?? goBack}>
+              <BackIcon width={18} height={18} />
+            </button>
+          )}
+          <h1 className={styles.title}>{title}</h1>
+          {actions}
+          {badgeText !== undefined && (
+            <span className={styles.badge}>
+              {BadgeIcon && <BadgeIcon width={14} height={14} />}
+              {badgeText}
+            </span>
+          )}
+        </header>
+      )}
+      {header}
+      <main className={styles.body}>{children}</main>
+    </div>
+  )
+}

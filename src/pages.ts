@@ -1,0 +1,149 @@
+import type { ComponentType } from 'react'
+
+type Nothing = Record<string, never>
+
+/** What each page is opened with. It outlives a reload, so it holds plain values: ids, never records. */
+export interface PageParameters {
+  splash: Nothing
+  linkReturn: Nothing
+  taveloShell: { adminMode: boolean; askForName: boolean }
+
+  auth: Nothing
+  adminLogin: Nothing
+  secureAccount: Nothing
+  passwordResetRequest: Nothing
+  resetPassword: Nothing
+
+  accountMenu: Nothing
+  about: Nothing
+  licenses: Nothing
+
+  map: Nothing
+  houseFullMap: { houseId: string }
+  mapPicker: { initialLatitude?: number; initialLongitude?: number; listingType: string; transactionType?: string }
+  regionMaps: Nothing
+
+  clientHouses: Nothing
+  houseDetail: { houseId: string }
+  photoGallery: { images: string[]; initialIndex: number }
+  reviews: { houseId: string }
+  renterHouses: { ownerId: string; ownerName?: string }
+
+  bookingFlow: { houseId: string }
+  clientBookings: Nothing
+  renterBookings: Nothing
+  renterCalendar: Nothing
+  bookingQr: Nothing
+  qrScanner: Nothing
+
+  ownerHome: Nothing
+  ownerStats: Nothing
+  myListings: Nothing
+  addHouse: Nothing
+  editHouse: { houseId: string }
+
+  chatsList: { isOwner: boolean }
+  chat: {
+    otherUserName: string
+    ownerId: string
+    guestId?: string
+    viewerIsOwner: boolean
+    roomId?: string
+    houseId?: string
+    houseTitle?: string
+    bookingId?: string
+  }
+  userSupportChat: { title?: string }
+  imageViewer: { imageUrl: string }
+  notifications: Nothing
+
+  renterPayment: { planId: string }
+  subscriptionStatus: Nothing
+
+  adminDashboard: Nothing
+  adminUsers: Nothing
+  adminHub: Nothing
+  adminSubs: Nothing
+  adminSupportInbox: Nothing
+  adminSettings: Nothing
+  reports: Nothing
+  planPriceManager: Nothing
+  mapFileManager: Nothing
+  advancedAnalytics: Nothing
+  broadcast: Nothing
+}
+
+/** What a page hands to whoever opened it. Such a page is not opened again after a reload: nobody waits for it. */
+export interface PageResults {
+  mapPicker: { latitude: number; longitude: number }
+}
+
+export type PageName = keyof PageParameters
+
+interface PageEntry<Parameters> {
+  /** What an empty frame shows as long as the page has no screen. */
+  readonly title: string
+  readonly load?: () => Promise<ComponentType<Parameters>>
+}
+
+/** Each page's screen comes with a file of its own, fetched when the page is first opened. */
+export const pages: { readonly [Name in PageName]: PageEntry<PageParameters[Name]> } = {
+  splash: { title: 'تافيلو' },
+  linkReturn: { title: 'تافيلو' },
+  taveloShell: { title: 'تافيلو' },
+
+  auth: { title: 'تسجيل الدخول' },
+  adminLogin: { title: 'دخول المشرف' },
+  secureAccount: { title: 'أمن حسابك' },
+  passwordResetRequest: { title: 'نسيت كلمة المرور' },
+  resetPassword: { title: 'إعادة التعيين' },
+
+  accountMenu: { title: 'الملف' },
+  about: { title: 'حول التطبيق' },
+  licenses: { title: 'التراخيص والحقوق' },
+
+  map: { title: 'الخريطة' },
+  houseFullMap: { title: 'الخريطة' },
+  mapPicker: { title: 'اختر موقع المنزل' },
+  regionMaps: { title: 'خرائط المناطق' },
+
+  clientHouses: { title: 'المنازل' },
+  houseDetail: { title: 'المنزل' },
+  photoGallery: { title: 'الصور' },
+  reviews: { title: 'المراجعات' },
+  renterHouses: { title: 'المنازل' },
+
+  bookingFlow: { title: 'حجز' },
+  clientBookings: { title: 'الحجوزات' },
+  renterBookings: { title: 'الحجوزات' },
+  renterCalendar: { title: 'تقويم الحجوزات' },
+  bookingQr: { title: 'رمز QR' },
+  qrScanner: { title: 'ماسح QR' },
+
+  ownerHome: { title: 'لوحة التحكم' },
+  ownerStats: { title: 'الإحصائيات' },
+  myListings: { title: 'قوائمي' },
+  addHouse: { title: 'إضافة منزل' },
+  editHouse: { title: 'تعديل القائمة' },
+
+  chatsList: { title: 'المحادثات' },
+  chat: { title: 'محادثة' },
+  userSupportChat: { title: 'فريق الدعم' },
+  imageViewer: { title: 'الصورة' },
+  notifications: { title: 'الإشعارات' },
+
+  renterPayment: { title: 'الدفع' },
+  subscriptionStatus: { title: 'حالة الاشتراك' },
+
+  adminDashboard: { title: 'مركز التحكم' },
+  adminUsers: { title: 'المستخدمون' },
+  adminHub: { title: 'إجراءات سريعة' },
+  adminSubs: { title: 'الاشتراكات' },
+  adminSupportInbox: { title: 'خدمة الدعم' },
+  adminSettings: { title: 'الإعدادات' },
+  reports: { title: 'البلاغات' },
+  planPriceManager: { title: 'مدير الأسعار' },
+  mapFileManager: { title: 'مدير الخرائط' },
+  advancedAnalytics: { title: 'تحليلات متقدمة' },
+  broadcast: { title: 'إشعارات فورية' },
+}
