@@ -9,6 +9,8 @@ export interface StoredFile {
   bytes: Buffer
 }
 
+const place = '/storage/v1/s3'
+
 /** The S3-compatible store of this machine: whoever knows its secret key writes, everybody reads. */
 export class ObjectStore {
   readonly bucket = 'uploads'
@@ -17,10 +19,15 @@ export class ObjectStore {
   readonly secretAccessKey: string
   private readonly folder: string
 
-  constructor({ keys, dataFolder }: Pick<Backend, 'keys' | 'dataFolder'>) {
-    this.secretAccessKey = createHmac('sha256', keys.serviceKey).update('object store').digest('hex')
-    this.folder = join(dataFolder, 'store')
+  constructor(private readonly backend: Backend) {
+    this.secretAccessKey = createHmac('sha256', backend.keys.serviceKey).update('object store').digest('hex')
+    this.folder = join(backend.dataFolder, 'store')
     mkdirSync(this.folder, { recursive: true })
+  }
+
+  /** Buckets lie below it, and files below their bucket. */
+  get endpoint(): string {
+    return this.backend.address() + place
   }
 
   /** What the row of `admin_settings` must say, so that pictures go here. */
@@ -30,7 +37,7 @@ export class ObjectStore {
       r2_bucket_name: this.bucket,
       r2_access_key_id: this.accessKeyId,
       r2_secret_access_key: this.secretAccessKey,
-      r2_public_url: `/storage/v1/s3/${this.bucket}`,
+      r2_public_url: `${place}/${this.bucket}`,
     }
   }
 

@@ -8,10 +8,10 @@ let store: Store
 let bucket: string
 beforeAll(async () => {
   backend = await startTestBackend({ project: 'backend/testing/sample' })
-  const { adminSettings } = new ObjectStore(backend)
+  const { adminSettings, endpoint } = new ObjectStore(backend)
   bucket = adminSettings.r2_bucket_name
   store = {
-    endpoint: `${backend.address()}/storage/v1/s3`,
+    endpoint,
     region: 'auto',
     accessKeyId: adminSettings.r2_access_key_id,
     secretAccessKey: adminSettings.r2_secret_access_key,
@@ -23,7 +23,7 @@ const sign = (path: string, as = store) =>
   presignedAddress(as, { bucket, path, contentType: 'image/webp', seconds: 300 })
 const put = (address: string, type = 'image/webp', headers = {}) =>
   fetch(address, { method: 'PUT', body: 'picture', headers: { 'content-type': type, ...headers } })
-const publicAddress = (path: string) => `${backend.address()}/storage/v1/s3/${bucket}/${path}`
+const publicAddress = (path: string) => `${backend.address()}/storage/v1/s3/uploads/${path}`
 
 test('a signed picture goes up and is shown for good under its address', async () => {
   const path = "houses/o'neil (1)/a b+c.webp"
