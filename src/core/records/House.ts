@@ -185,6 +185,12 @@ export const House = {
     return row
   },
 
+  /** The held record with what a reading of these columns brought. */
+  withColumns(held: House, read: House, readColumns: ReadonlySet<string>): House {
+    const values = columns.map(({ name, column }) => [name, (readColumns.has(column) ? read : held)[name]])
+    return Object.fromEntries(values)
+  },
+
   /** The columns in which two records differ: what an update sends. */
   changes(from: House, to: House): Row {
     const before = House.toRow(from)

@@ -1,0 +1,59 @@
+import { atom } from 'jotai/vanilla'
+import { attempt } from '../attempt.ts'
+import { todayText } from '../days.ts'
+import type { BusyRange } from '../records/BusyRange.ts'
+import { type HouseService, houseServiceCell } from '../services/HouseService.ts'
+import { type Store, sessionEndCell, storeCell } from './session.ts'
+
+const rangesCell = atom<readonly BusyRange[]>([])
+/** Everybody's stays and blocks as far as they are known: those that touch today, and whole calendars once opened. */
+export const busyRangesCell = atom((get) => get(rangesCell))
+
+/** Feed, map and bookings are refreshed together, and one reading serves them all. */
+const pause = 10_000
+
+/** Keeps up which houses are taken, and when. A failed reading leaves what is known. */
+export class BusyDaysController {
+  private readingSince = Number.NEGATIVE_INFINITY
+
+  constructor(
+    private readonly store: Store,
+    private readonly service: HouseService,
+    private readonly ended: AbortSignal,
+  ) {}
+
+  /** Which houses are taken today: with every refresh of feed, map or bookings. */
+  async refreshToday(): Promise<void> {
+    if (performance.now() - this.readingSince >= pause) await this.readToday()
+  }
+
+  /** The whole calendar of one house: for its page and its booking flow. */
+  async loadHouse(houseId: string): Promise<void> {
+    const ranges = await attempt('[BusyDaysController.loadHouse] failed: ', () => this.service.getBusyDaysOf(houseId))
+    if (ranges) this.replace((known) => known.houseId === houseId, ranges)
+  }
+
+  /** After a booking of this house was decided. */
+  async reload(houseId: string): Promise<void> {
+    await Promise.all([this.readToday(), this.loadHouse(houseId)])
+  }
+
+  private async readToday(): Promise<void> {
+    const since = performance.now()
+    this.readingSince = since
+    const today = todayText()
+    const ranges = await attempt('[BusyDaysController.readToday] failed: ', () => this.service.getBusyHouses(today))
+    if (this.readingSince !== since) return // a later reading knows better
+    if (ranges) this.replace(({ checkIn, checkOut }) => checkIn <= today && today <= checkOut, ranges)
+    else this.readingSince = Number.NEGATIVE_INFINITY
+  }
+
+  private replace(isOld: (range: BusyRange) => boolean, ranges: readonly BusyRange[]): void {
+    if (this.ended.aborted) return
+    this.store.set(rangesCell, (known) => [...known.filter((range) => !isOld(range)), ...ranges])
+  }
+}
+
+export const busyDaysControllerCell = atom(
+  (get) => new BusyDaysController(get(storeCell), get(houseServiceCell), get(sessionEndCell)),
+)

@@ -1,0 +1,129 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { WebSocket } from 'ws'
+import { createBackendClient } from '../services/BackendClient.ts'
+import { feedHousesCell, houseByIdCell, houseControllerCell, houseStateCell } from './HouseController.ts'
+import { clearSession, openSession } from './session.ts'
+
+// Node.js 20 has none of its own, and the client looks for it.
+Object.assign(globalThis, { WebSocket })
+
+const id = (number: number) => `00000000-0000-4000-8000-${String(number).padStart(12, '0')}`
+const rows = (...numbers: number[]) => numbers.map((number) => ({ id: id(number), title: `house ${number}` }))
+
+/** Answers reads of the listings as the test wants; all else is empty. */
+type Answer = (query: URLSearchParams) => unknown
+let answer: Answer
+let requests: URLSearchParams[]
+
+const fetchRows = async (input: RequestInfo | URL) => {
+  const address = new URL(input instanceof Request ? input.url : input)
+  if (!address.pathname.endsWith('/houses')) return Response.json([])
+  requests.push(address.searchParams)
+  return Response.json(await answer(address.searchParams))
+}
+const offline = () => {
+  throw new TypeError('no network')
+}
+
+function start() {
+  const store = openSession(createBackendClient('http://127.0.0.1:9', 'key', { global: { fetch: fetchRows } }))
+  return { store, houses: store.get(houseControllerCell) }
+}
+const titles = (store: ReturnType<typeof openSession>) => store.get(feedHousesCell).map((house) => house.title)
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.spyOn(console, 'info').mockReturnValue()
+  requests = []
+  answer = () => rows(1)
+})
+afterEach(() => {
+  clearSession()
+  vi.useRealTimers()
+})
+
+test('callers share a refresh, and repeats within ten seconds send nothing', async () => {
+  const { houses } = start()
+  expect(await Promise.all([houses.refreshHouses(), houses.refreshHouses()])).toEqual([true, true])
+  expect(await houses.refreshHouses()).toBe(true)
+  expect(requests).toHaveLength(1)
+  await houses.refreshHouses({ force: true })
+  await houses.refreshHouses({ filters: { wilaya: 'وهران' } })
+  expect(requests).toHaveLength(3)
+})
+
+test('filters hold until others come; those of a running refresh give way to later ones', async () => {
+  const { store, houses } = start()
+  answer = (query) => rows(query.get('wilaya') === 'eq.b' ? 2 : 1)
+  const first = houses.refreshHouses({ filters: { wilaya: 'a' } })
+  expect(await houses.refreshHouses({ filters: { wilaya: 'b' } })).toBe(true)
+  await first
+  expect(titles(store)).toEqual(['house 2'])
+
+  await houses.refreshHouses({ force: true })
+  expect(requests.map((query) => query.get('wilaya'))).toEqual(['eq.a', 'eq.b', 'eq.b'])
+  await houses.refreshHouses({ filters: {} })
+  expect(requests.at(-1)?.has('wilaya')).toBe(false)
+})
+
+test('the first load tries three times; a failure keeps the list and holds back no later try', async () => {
+  const { store, houses } = start()
+  answer = offline
+  const load = houses.loadHouses()
+  await vi.advanceTimersByTimeAsync(900)
+  expect(requests).toHaveLength(1)
+  await vi.advanceTimersByTimeAsync(200)
+  expect(requests).toHaveLength(2)
+  answer = () => rows(1)
+  await vi.advanceTimersByTimeAsync(3000)
+  await load
+  expect(titles(store)).toEqual(['house 1'])
+
+  answer = offline
+  expect(await houses.refreshHouses({ force: true })).toBe(false)
+  expect(titles(store)).toEqual(['house 1'])
+  answer = () => rows(1, 2)
+  expect(await houses.refreshHouses({ force: true })).toBe(true)
+  expect(titles(store)).toHaveLength(2)
+})
+
+test('the next page may exist only behind a full one, and its number comes with the rows', async () => {
+  const { store, houses } = start()
+  answer = () => rows(...Array(20).keys())
+  await houses.refreshHouses()
+  expect(store.get(houseStateCell)).toMatchObject({ page: 0, hasMore: true })
+  answer = () => rows(1)
+  await houses.refreshHouses({ force: true })
+  expect(store.get(houseStateCell).hasMore).toBe(false)
+})
+
+test('a house that the app does not hold is read once, together with others, and outlives the feed', async () => {
+  const { store, houses } = start()
+  answer = () => [{ id: id(7), title: 'house 7', phone: '0550' }]
+  expect([7, 8].map((number) => store.get(houseByIdCell(id(number))))).toEqual([undefined, undefined])
+  store.get(houseByIdCell('support'))
+  await vi.advanceTimersByTimeAsync(10)
+  expect(store.get(houseByIdCell(id(7)))?.phone).toBe('0550')
+  store.get(houseByIdCell(id(8)))
+  await vi.advanceTimersByTimeAsync(10)
+  expect(requests.map((query) => query.get('id'))).toEqual([`in.(${id(7)},${id(8)})`])
+
+  answer = () => [{ id: id(7), title: 'renamed' }]
+  await houses.refreshHouses()
+  expect(store.get(houseByIdCell(id(7)))).toMatchObject({ title: 'renamed', phone: '0550' })
+  answer = () => rows(1)
+  await houses.refreshHouses({ force: true })
+  expect(store.get(houseByIdCell(id(7)))?.title).toBe('renamed')
+})
+
+test('what answers after the session reaches nobody', async () => {
+  const { store, houses } = start()
+  const refresh = houses.refreshHouses()
+  const load = houses.loadHouses()
+  clearSession()
+  expect(await refresh).toBe(false)
+  await load
+  expect(titles(store)).toEqual([])
+  await vi.advanceTimersByTimeAsync(3_600_000)
+  expect(requests).toHaveLength(1)
+})

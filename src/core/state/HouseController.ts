@@ -1,0 +1,312 @@
+import { atom } from 'jotai/vanilla'
+import { atomFamily } from 'jotai-family'
+import { attempt, errorText } from '../attempt.ts'
+import { every } from '../device/every.ts'
+import { type MarkerCache, markerCache } from '../device/MarkerCache.ts'
+import { isUuid } from '../isUuid.ts'
+import { log } from '../log.ts'
+import { House } from '../records/House.ts'
+import {
+  anyValue,
+  feedColumns,
+  type HouseFilters,
+  type HouseService,
+  houseServiceCell,
+} from '../services/HouseService.ts'
+import { currentModeCell, currentUserCell } from './AuthController.ts'
+import { type BusyDaysController, busyDaysControllerCell } from './BusyDaysController.ts'
+import { type Store, sessionEndCell, storeCell } from './session.ts'
+
+export interface HouseState {
+  /** The feed, page after page. */
+  readonly houses: readonly House[]
+  /** The signed-in owner's own listings. */
+  readonly renterHouses: readonly House[]
+  /** The map markers: records that hold what a pin needs, and no more. */
+  readonly mapHouses: readonly House[]
+  readonly savedHouseIds: ReadonlySet<string>
+  /** The last page that was loaded into the feed. */
+  readonly page: number
+  readonly hasMore: boolean
+  readonly isLoadingMore: boolean
+}
+
+const stateCell = atom<HouseState>({
+  houses: [],
+  renterHouses: [],
+  mapHouses: [],
+  savedHouseIds: new Set<string>(),
+  page: 0,
+  hasMore: true,
+  isLoadingMore: false,
+})
+export const houseStateCell = atom((get) => get(stateCell))
+export const feedHousesCell = atom((get) => get(stateCell).houses)
+export const mapHousesCell = atom((get) => get(stateCell).mapHouses)
+export const savedHouseIdsCell = atom((get) => get(stateCell).savedHouseIds)
+
+/** The fullest record of every house that came by, those that a refresh dropped from the feed included. */
+const heldHousesCell = atom<ReadonlyMap<string, House>>(new Map())
+
+/** Any house by its id. One that the app does not hold is read, once. */
+export const houseByIdCell = atomFamily((id: string) =>
+  atom((get) => {
+    const house = get(heldHousesCell).get(id)
+    if (!house) get(houseControllerCell).askForHouse(id)
+    return house
+  }),
+)
+
+const pageSize = 20
+const ownHousesLimit = 100
+const guard = 10_000
+const pollPause = 600_000
+const retryPauses = [0, 1, 3]
+/** What the device kept is older than any record that is held. */
+const nothingNew: ReadonlySet<string> = new Set()
+
+interface Refresh {
+  /** Also when the last refresh was just now. */
+  readonly force?: boolean
+}
+
+/** Keeps the feed, the owner's listings and the map markers. A failed loading leaves what is shown. */
+export class HouseController {
+  /** What the feed was last asked for. */
+  private wantedFilters: HouseFilters = {}
+  /** What the feed on show was narrowed to: its next page needs the same. */
+  private lastFilters: HouseFilters = {}
+  private lastRefreshAt = Number.NEGATIVE_INFINITY
+  private lastRenterRefreshAt = Number.NEGATIVE_INFINITY
+  private lastMapLoadAt = Number.NEGATIVE_INFINITY
+  private refresh: Promise<boolean> | undefined
+  private isMapLoading = false
+  private endPoll: (() => void) | undefined
+  private readonly askedIds = new Set<string>()
+  private nextIds: string[] = []
+
+  constructor(
+    private readonly store: Store,
+    private readonly service: HouseService,
+    private readonly cache: MarkerCache,
+    private readonly busyDays: BusyDaysController,
+    private readonly ended: AbortSignal,
+  ) {}
+
+  get state(): HouseState {
+    return this.store.get(stateCell)
+  }
+
+  private change(changed: Partial<HouseState>): void {
+    if (!this.ended.aborted) this.store.set(stateCell, { ...this.state, ...changed })
+  }
+
+  /** The first load of a session: what the device keeps is enough while it is young, else the backend has three tries. */
+  async loadHouses(): Promise<void> {
+    this.startPoll()
+    if (this.store.get(currentModeCell) === 'renter') void this.refreshRenterHouses()
+
+    if (this.cache.isListUsable() && this.showCachedFeed()) {
+      if (this.cache.listCacheNeedsRefresh()) void this.refreshHouses()
+      void this.busyDays.refreshToday()
+      return
+    }
+    for (const [retry, seconds] of retryPauses.entries()) {
+      if (retry) {
+        log(`[HouseController.loadHouses] Retry ${retry}/3 after ${seconds}s delay`)
+        await new Promise((resolve) => setTimeout(resolve, seconds * 1000))
+      }
+      if (await this.refreshHouses()) {
+        const { length } = this.state.houses
+        if (length) log(`[HouseController.loadHouses] Loaded ${length} houses on attempt ${retry + 1}`)
+        return
+      }
+      if (this.ended.aborted) return
+      log(`[HouseController.loadHouses] Attempt ${retry + 1} failed`)
+    }
+  }
+
+  /** Fills what is still empty from the device, however old it is, and starts the loads that its age calls for. */
+  restoreCachedHouses(): void {
+    const { houses, renterHouses, mapHouses } = this.state
+    if (!houses.length) this.showCachedFeed()
+    if (!renterHouses.length && this.store.get(currentModeCell) === 'renter') void this.refreshRenterHouses()
+    if (!mapHouses.length) this.showCachedMap()
+    if (this.cache.listCacheNeedsRefresh() || !this.cache.isListUsable()) void this.refreshHouses()
+    if (!this.cache.isMapUsable()) void this.refreshMapHouses()
+    void this.busyDays.refreshToday()
+    this.startPoll()
+  }
+
+  /**
+   * Loads the first page again. Without filters the last ones hold, none at all clear them. Who asks while a refresh
+   * runs gets its result; when he wants other filters, they are loaded right after it.
+   */
+  async refreshHouses({ filters = this.wantedFilters, force = false }: Refresh & { filters?: HouseFilters } = {}) {
+    if (this.ended.aborted) return false
+    this.wantedFilters = filters
+    if (this.refresh) return this.refresh
+    if (!force && sameFilters(filters, this.lastFilters) && isRecent(this.lastRefreshAt)) return true
+
+    void this.busyDays.refreshToday()
+    this.refresh = this.loadWantedHouses().finally(() => {
+      this.refresh = undefined
+    })
+    return this.refresh
+  }
+
+  private async loadWantedHouses(): Promise<boolean> {
+    const filters = this.wantedFilters
+    const rows = await attempt('[HouseController.refreshHouses] Failed: ', () =>
+      this.service.getHouses({ page: 0, pageSize, ...filters }),
+    )
+    if (this.ended.aborted) return false
+    if (!sameFilters(filters, this.wantedFilters)) return this.loadWantedHouses()
+    if (!rows) return false
+
+    const houses = this.hold(rows, filters.renterId ? undefined : feedColumns)
+    this.change({ houses, page: 0, hasMore: rows.length === pageSize, isLoadingMore: false })
+    this.lastFilters = filters
+    this.lastRefreshAt = performance.now()
+    if (restrictsNothing(filters)) void this.cache.cacheHouses(houses)
+    return true
+  }
+
+  /** The signed-in owner's listings with every column: he edits from them. */
+  async refreshRenterHouses({ force = false }: Refresh = {}): Promise<boolean> {
+    const user = this.store.get(currentUserCell)
+    if (!user?.id) return false
+    if (!force && isRecent(this.lastRenterRefreshAt)) return true
+
+    const rows = await attempt('[HouseController.refreshRenterHouses] Failed: ', () =>
+      this.service.getHouses({ page: 0, pageSize: ownHousesLimit, renterId: user.id }),
+    )
+    if (!rows || this.ended.aborted) return false
+    this.change({ renterHouses: this.hold(rows) })
+    this.lastRenterRefreshAt = performance.now()
+    return true
+  }
+
+  async refreshMapHouses({ force = false }: Refresh = {}): Promise<boolean> {
+    if (!force) {
+      if (this.cache.isMapUsable() && (this.state.mapHouses.length || this.showCachedMap())) {
+        if (this.cache.mapNeedsBackgroundRefresh()) void this.loadMapHouses('_backgroundRefreshMapHouses')
+        return true
+      }
+      if (isRecent(this.lastMapLoadAt)) return true
+    }
+    return this.loadMapHouses('refreshMapHouses')
+  }
+
+  private async loadMapHouses(caller: string): Promise<boolean> {
+    if (this.isMapLoading) return false
+    this.isMapLoading = true
+    void this.busyDays.refreshToday()
+    const mapHouses = await attempt(`[HouseController.${caller}] Failed: `, () => this.service.getMapHouses())
+    this.isMapLoading = false
+    if (!mapHouses || this.ended.aborted) return false
+    this.change({ mapHouses })
+    this.lastMapLoadAt = performance.now()
+    void this.cache.cacheMapHouses(mapHouses)
+    return true
+  }
+
+  async deleteHouse(id: string): Promise<void> {
+    try {
+      await this.service.deleteHouse(id)
+    } catch (error) {
+      log(`[HouseController.deleteHouse] Error: ${errorText(error)}`)
+      throw error
+    }
+    if (this.ended.aborted) return
+    const others = (houses: readonly House[]) => houses.filter((house) => house.id !== id)
+    const { houses, renterHouses, mapHouses } = this.state
+    this.change({ houses: others(houses), renterHouses: others(renterHouses), mapHouses: others(mapHouses) })
+    void this.cache.forgetHouse(id)
+    void this.refreshRenterHouses({ force: true })
+  }
+
+  setSavedHouseIds(savedHouseIds: ReadonlySet<string>): void {
+    this.change({ savedHouseIds })
+  }
+
+  /** Reads a house that a screen names and the app does not hold. Ids asked for in one moment share a request. */
+  askForHouse(id: string): void {
+    if (!isUuid(id) || this.askedIds.has(id)) return
+    this.askedIds.add(id)
+    this.nextIds.push(id)
+    if (this.nextIds.length === 1) setTimeout(() => this.readAskedHouses())
+  }
+
+  private async readAskedHouses(): Promise<void> {
+    const ids = this.nextIds
+    this.nextIds = []
+    const houses = await attempt('[HouseController.askForHouse] Failed: ', () => this.service.getHousesById(ids))
+    if (houses) this.hold(houses)
+    else for (const id of ids) this.askedIds.delete(id)
+  }
+
+  /** Takes records in. A row with a part of the columns is laid over the record that is held. */
+  private hold(read: readonly House[], columns?: ReadonlySet<string>): House[] {
+    const held = new Map(this.store.get(heldHousesCell))
+    const houses = read.map((house) => {
+      const known = held.get(house.id)
+      return known && columns ? House.withColumns(known, house, columns) : house
+    })
+    for (const house of houses) held.set(house.id, house)
+    if (!this.ended.aborted) this.store.set(heldHousesCell, held)
+    return houses
+  }
+
+  private showCachedFeed(): boolean {
+    const houses = this.cache.readHouses()
+    if (!houses?.length) return false
+    this.change({ houses: this.hold(houses, nothingNew) })
+    return true
+  }
+
+  private showCachedMap(): boolean {
+    const mapHouses = this.cache.readMapHouses()
+    if (!mapHouses?.length) return false
+    this.change({ mapHouses })
+    return true
+  }
+
+  private startPoll(): void {
+    this.endPoll?.()
+    this.endPoll = every(pollPause, () => void this.poll(), this.ended)
+  }
+
+  /** More than one page is left alone: the list would shrink under the user's thumb. */
+  private async poll(): Promise<void> {
+    void this.busyDays.refreshToday()
+    if (this.cache.isListFresh()) {
+      log(`[HouseController] Poll skipped — list cache is fresh (${this.cache.listAgeSeconds()}s old)`)
+    } else if (this.state.page === 0) {
+      await this.refreshHouses()
+    }
+    if (!this.cache.isMapFresh()) await this.refreshMapHouses()
+  }
+}
+
+const isRecent = (time: number) => performance.now() - time < guard
+
+const filterText = (filters: HouseFilters) => JSON.stringify(Object.entries(filters).sort())
+const sameFilters = (one: HouseFilters, other: HouseFilters) => one === other || filterText(one) === filterText(other)
+
+/** Only an unfiltered feed may greet the user at the next start. */
+function restrictsNothing({ wilaya, listingType, clientType, ...others }: HouseFilters): boolean {
+  const texts = [wilaya, listingType, clientType]
+  return texts.every((text) => !text || text === anyValue) && !Object.values(others).some(Boolean)
+}
+
+export const houseControllerCell = atom(
+  (get) =>
+    new HouseController(
+      get(storeCell),
+      get(houseServiceCell),
+      markerCache,
+      get(busyDaysControllerCell),
+      get(sessionEndCell),
+    ),
+)
