@@ -1,9 +1,9 @@
 import { mkdirSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { type Browser, chromium, type Page } from 'playwright-core'
+import type { Browser, Page } from 'playwright-core'
 import { afterAll, expect, inject, onTestFinished } from 'vitest'
-import { findChromium } from '../scripts/findChromium.mjs'
+import { openBrowser, phone } from './phone.ts'
 
 let browser: Promise<Browser> | undefined
 afterAll(async () => (await browser)?.close())
@@ -21,18 +21,13 @@ interface Visit {
 
 /** Opens the app on a phone of its own, which nobody has used before; the phone is gone after the test. */
 export async function openApp({ path = '/', installs = false }: Visit = {}): Promise<Page> {
-  browser ??= chromium.launch({ executablePath: findChromium(), args: ['--no-sandbox'] })
-  const phone = await (await browser).newContext({
+  browser ??= openBrowser()
+  const context = await (await browser).newContext({
+    ...phone,
     baseURL: inject('address'),
-    viewport: { width: 412, height: 915 },
-    deviceScaleFactor: 2,
-    hasTouch: true,
-    isMobile: true,
-    locale: 'ar-DZ',
-    timezoneId: 'Africa/Algiers',
     serviceWorkers: installs ? 'allow' : 'block',
   })
-  const page = await phone.newPage()
+  const page = await context.newPage()
   const written: string[] = []
   const uncaught: Error[] = []
   consoleErrors.set(page, written)
@@ -41,7 +36,7 @@ export async function openApp({ path = '/', installs = false }: Visit = {}): Pro
 
   onTestFinished(async ({ task }) => {
     if (task.result?.state === 'fail') await showFailure(page, task.name, written)
-    await phone.close()
+    await context.close()
     expect(uncaught, 'errors that nobody caught').toEqual([])
   })
   await page.goto(path)

@@ -15,7 +15,7 @@ test('the shell opens without a network after one visit', async () => {
 
 test('whoever signed in is still signed in when the app opens again', async () => {
   const page = await openApp()
-  const account = await newAccount('أمينة بن يوسف')
+  const account = await newAccount(page, 'أمينة بن يوسف')
   await signInAs(page, account)
   const { origins } = await page.context().storageState()
   const session = origins.flatMap(({ localStorage }) => localStorage).find(({ name }) => name.endsWith('-auth-token'))
