@@ -48,11 +48,11 @@ export function bucketService(backend: Backend): Hono {
   app.post('/sign/:bucket/:name{.+}', async (context) => {
     const place = placeOf(context)
     const { expiresIn } = await bodyOf(context)
-    if (typeof expiresIn !== 'number' || !(expiresIn >= 1)) {
-      throw new StorageError(400, 'invalid_request', 'expiresIn must be a number of seconds')
+    if (typeof expiresIn !== 'number' || !Number.isSafeInteger(expiresIn) || expiresIn < 1) {
+      throw new StorageError(400, 'invalid_request', 'expiresIn must be a whole number of seconds')
     }
     await buckets.find(await callerOf(context), place)
-    const token = await keys.sign({ url: addressOf(place), use: 'read' }, Math.floor(expiresIn))
+    const token = await keys.sign({ url: addressOf(place), use: 'read' }, expiresIn)
     return context.json({ signedURL: `/object/sign/${addressOf(place)}?token=${token}` })
   })
 
@@ -126,10 +126,11 @@ const idOf = (claim: unknown) => (typeof claim === 'string' ? claim : undefined)
 
 const addressOf = ({ bucket, name }: Place) => `${bucket}/${name}`
 
-/** The hosted service knows only these characters in a name. */
+/** The hosted service knows only these characters in a name; and a browser would follow ".." to another file. */
 function placeOf(context: Context): Place {
   const { bucket = '', name = '' } = context.req.param()
-  if (!/^[\w/!.*'() &$@=;:+,?-]+$/.test(name)) throw new StorageError(400, 'InvalidKey', `Invalid key: ${name}`)
+  if (!/^(?!(.*\/)?\.\.?(\/|$))[\w/!.*'() &$@=;:+,?-]+$/.test(name))
+    throw new StorageError(400, 'InvalidKey', `Invalid key: ${name}`)
   return { bucket, name }
 }
 

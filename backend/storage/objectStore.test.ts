@@ -21,8 +21,8 @@ afterAll(() => backend.close())
 
 const sign = (path: string, as = store) =>
   presignedAddress(as, { bucket, path, contentType: 'image/webp', seconds: 300 })
-const put = (address: string, type = 'image/webp', headers = {}) =>
-  fetch(address, { method: 'PUT', body: 'picture', headers: { 'content-type': type, ...headers } })
+const put = (address: string, type = 'image/webp') =>
+  fetch(address, { method: 'PUT', body: 'picture', headers: { 'content-type': type } })
 const publicAddress = (path: string) => `${backend.address()}/storage/v1/s3/uploads/${path}`
 
 test('a signed picture goes up and is shown for good under its address', async () => {
@@ -42,18 +42,19 @@ test('a signed picture goes up and is shown for good under its address', async (
 
 test('any other upload than the signed one is refused', async () => {
   const address = await sign('a.webp')
-  const refused: [string, Promise<Response>][] = [
+  const refused: [what: string, response: Promise<Response>, status?: number][] = [
     ['another type', put(address, 'text/html')],
     ['another path', put(address.replace('a.webp', 'b.webp'))],
-    ['a path that leads elsewhere', put(address.replace('a.webp', '%2e%2e/b.webp'))],
-    ['another method', fetch(address, { method: 'POST', headers: { 'content-type': 'image/webp' } })],
+    ['a path that leads elsewhere', put(address.replace('a.webp', '%2e%2e/b.webp')), 404],
+    ['another method', fetch(address, { method: 'POST', headers: { 'content-type': 'image/webp' } }), 404],
     ['a longer time', put(address.replace('Expires=300', 'Expires=9000'))],
     ['another secret', put(await sign('a.webp', { ...store, secretAccessKey: 'guessed' }))],
     ['another key', put(await sign('a.webp', { ...store, accessKeyId: 'other' }))],
+    ['headers that nobody can send', put(address.replace('content-type%3Bhost', 'a%20b%3Bhost'))],
     ['no signature', put(publicAddress('a.webp'))],
   ]
-  for (const [what, response] of refused) {
-    expect([what, (await response).ok]).toEqual([what, false])
+  for (const [what, response, status = 403] of refused) {
+    expect([what, (await response).status]).toEqual([what, status])
   }
   expect((await fetch(publicAddress('a.webp'))).status).toBe(404)
   await expect(sign('houses/../b.webp')).rejects.toThrow('No address')

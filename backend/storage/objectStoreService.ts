@@ -33,7 +33,8 @@ async function refusal(request: Request, store: ObjectStore): Promise<Response |
   const address = new URL(request.url)
   const query = address.searchParams
   const signature = query.get('X-Amz-Signature')
-  if (!signature) return refuse(403, 'AccessDenied', 'The address is not signed.')
+  const namesHost = /^([\w-]+;)*host(;[\w-]+)*$/.test(query.get('X-Amz-SignedHeaders') ?? '')
+  if (!signature || !namesHost) return refuse(403, 'AccessDenied', 'The address is not signed.')
   if (query.get('X-Amz-Credential')?.split('/')[0] !== store.accessKeyId) {
     return refuse(403, 'InvalidAccessKeyId', 'The access key does not exist in our records.')
   }

@@ -130,7 +130,9 @@ test('a bucket refuses what is too large or of another type, and no name leads o
     ['pictures', 'd.png', png('1'), undefined],
     ['pictures', 'e.html', new Blob(['<b>'], { type: 'text/html' }), '415'],
     ['pictures', 'بيت.png', png('1'), '400'],
-    ['pictures', '..%2F..%2Fsecret', png('1'), undefined],
+    ['pictures', '..%2F..%2Fsecret', png('1'), '400'],
+    ['pictures', 'a/..%2Fb.png', png('1'), '400'],
+    ['pictures', 'a/..b.png', png('1'), undefined],
     ['pictures', 'a%00b', png('1'), '400'],
     ['nowhere', 'a.png', png('1'), '404'],
   ]

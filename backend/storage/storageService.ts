@@ -15,7 +15,7 @@ export function storageService(backend: Backend): Hono {
   app.use(bodyLimit({ maxSize: largestFile, onError: () => StorageError.tooLarge().response() }))
   app.route('/object', bucketService(backend))
   app.route('/s3', objectStoreService(backend))
-  app.notFound(() => new StorageError(404, 'not_found', 'Route not found').response())
+  app.all('*', (context) => context.json({ statusCode: '404', error: 'not_found', message: 'Route not found' }, 404))
   return app
 }
 
