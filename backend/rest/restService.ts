@@ -87,7 +87,7 @@ function toResponse({ body, rows, total }: Result, statement: Statement, wishes:
   }
   const range = answers === 'read rows' && rows > 0 ? `${offset}-${offset + rows - 1}` : '*'
   const all = total ?? (answers === 'written rows' && wishes.count ? rows : '*')
-  headers.set('content-range', `${range}/${all}`)
+  if (body !== null || wishes.count) headers.set('content-range', `${range}/${all}`)
   const isPart = total !== null && rows < total
   return new Response(body, { status: isPart ? 206 : statement.status, headers })
 }
