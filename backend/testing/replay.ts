@@ -33,8 +33,10 @@ export async function replay<T>(name: string, calls: () => PromiseLike<T>): Prom
   const { fetch } = globalThis
   globalThis.fetch = async (input, options) => {
     const answer = await fetch(input, options)
-    const address = input instanceof Request ? input.url : String(input)
-    made.push(await exchangeOf(options?.method ?? 'GET', new URL(address), answer.clone()))
+    // A browser that opens a page has no key.
+    if (new Headers(options?.headers).has('apikey')) {
+      made.push(await exchangeOf(options?.method ?? 'GET', new URL(String(input)), answer.clone()))
+    }
     return answer
   }
   try {
