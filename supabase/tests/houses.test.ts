@@ -1,0 +1,122 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { startWorld, type World } from './startWorld.ts'
+
+let world: World
+beforeAll(async () => {
+  world = await startWorld()
+})
+afterAll(() => world?.close())
+
+const ambitions = {
+  views: 999,
+  rating: 5,
+  rating_count: 50,
+  is_trusted: true,
+  boost_score: 500,
+  is_vip: true,
+  owner_plan_name: 'Agency',
+  max_house_pics: 99,
+  plan_expires_at: '2099-01-01',
+}
+const earned = {
+  views: 0,
+  rating: 0,
+  rating_count: 0,
+  is_trusted: false,
+  boost_score: 0,
+  is_vip: false,
+  owner_plan_name: 'Free',
+  max_house_pics: 1,
+  plan_expires_at: null,
+}
+
+test('the first house makes a client an owner, and has what his plan gives it, not what the app claims', async () => {
+  const amina = await world.person('أمينة')
+  const house = { owner_id: amina.id, owner_name: 'وكالة كبيرة', title: 'شقة', ...ambitions }
+  const added = await amina.app.from('houses').insert(house).select().single()
+  expect(added.data).toMatchObject({ ...earned, title: 'شقة', owner_name: 'أمينة' })
+  expect(await world.row('app_users', amina.id)).toMatchObject({ role: 'renter' })
+
+  const changed = await amina.app
+    .from('houses')
+    .update({ ...ambitions, title: 'شقة جميلة' })
+    .eq('id', added.data?.id)
+    .select()
+    .single()
+  expect(changed.data).toMatchObject({ ...earned, title: 'شقة جميلة' })
+})
+
+test('nobody offers, changes or removes the houses of others, and a banned or frozen owner not even his own', async () => {
+  const [owner, stranger] = [await world.person('مالك'), await world.person('غريب')]
+  const houseId = await world.house(owner)
+  const cheaper = { price: 1 }
+
+  expect((await stranger.app.from('houses').insert({ owner_id: owner.id })).error?.code).toBe('42501')
+  expect((await stranger.app.from('houses').update(cheaper).eq('id', houseId).select()).data).toEqual([])
+  expect((await stranger.app.from('houses').delete().eq('id', houseId).select()).data).toEqual([])
+
+  for (const state of [{ is_banned: true }, { is_frozen: true }]) {
+    const barred = await world.person('محظور', state)
+    const own = await world.house(barred)
+    expect((await barred.app.from('houses').update(cheaper).eq('id', own).select()).data).toEqual([])
+    expect((await barred.app.from('houses').insert({ owner_id: barred.id })).error?.code).toBe('42501')
+  }
+
+  const admin = await world.person('المدير', { role: 'admin' })
+  expect((await admin.app.from('houses').update(cheaper).eq('id', houseId).select()).data).toHaveLength(1)
+})
+
+test('the moments after which houses are deleted are those of the server', async () => {
+  const owner = await world.person('مالك')
+  const houseId = await world.house(owner)
+  const change = async (changes: object) =>
+    (
+      await owner.app
+        .from('houses')
+        .update(changes)
+        .eq('id', houseId)
+        .select('disabled_at, disabled_reason, sold_at')
+        .single()
+    ).data
+  const isNow = (time?: string) => Math.abs(Date.parse(time ?? '') - Date.now()) < 60_000
+
+  const off = await change({ is_enabled: false, disabled_at: '2001-01-01', disabled_reason: 'manual' })
+  expect(isNow(off?.disabled_at)).toBe(true)
+  expect(await change({ title: 'جديد', disabled_at: null, disabled_reason: 'manual' })).toEqual(off)
+  expect(await change({ is_enabled: true, disabled_at: '2001-01-01' })).toMatchObject({
+    disabled_at: null,
+    disabled_reason: null,
+  })
+  expect(isNow((await change({ is_sold: true, is_enabled: false, sold_at: '2001-01-01' }))?.sold_at)).toBe(true)
+})
+
+test('guests review each house once, never their own, and the stars reach house and owner', async () => {
+  const [owner, amina, karim] = [await world.person('مالك'), await world.person('أمينة'), await world.person('كريم')]
+  const houseId = await world.house(owner)
+  const review = (guest: typeof owner, rating: number, renter_rating?: number) =>
+    guest.app
+      .from('house_ratings')
+      .upsert(
+        { house_id: houseId, guest_id: guest.id, user_name: 'x', rating, renter_rating },
+        { onConflict: 'house_id,guest_id' },
+      )
+      .select('user_name')
+
+  expect((await review(owner, 5)).error?.code).toBe('42501')
+  expect((await review(amina, 1)).data).toEqual([{ user_name: 'أمينة' }])
+  expect((await review(amina, 4, 5)).error).toBeNull()
+  expect((await review(karim, 3)).error).toBeNull()
+  expect((await karim.app.from('house_ratings').update({ rating: 1 }).eq('guest_id', amina.id).select()).data).toEqual(
+    [],
+  )
+
+  expect(await world.row('houses', houseId)).toMatchObject({ rating: 3.5, rating_count: 2 })
+  expect(await world.row('app_users', owner.id)).toMatchObject({ owner_rating: 5, owner_rating_count: 1 })
+})
+
+test('a visit counts', async () => {
+  const owner = await world.person('مالك')
+  const houseId = await world.house(owner)
+  await owner.app.rpc('increment_house_views', { house_id: houseId })
+  expect(await world.row('houses', houseId)).toMatchObject({ views: 1 })
+})

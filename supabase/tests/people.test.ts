@@ -1,0 +1,131 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { startWorld, type World } from './startWorld.ts'
+
+let world: World
+beforeAll(async () => {
+  world = await startWorld()
+})
+afterAll(() => world?.close())
+
+test('only admins read the accounts of others, everybody signed in reads their public side', async () => {
+  const [amina, karim] = [await world.person('أمينة'), await world.person('كريم')]
+  const admin = await world.person('المدير', { role: 'admin' })
+  const bannedAdmin = await world.person('مدير سابق', { role: 'admin', is_banned: true })
+  const both = [amina.id, karim.id]
+
+  const emails = async (reader: typeof amina) => {
+    const { data } = await reader.app.from('app_users').select('email').in('id', both)
+    return data?.length
+  }
+  expect(await emails(amina)).toBe(1)
+  expect(await emails(admin)).toBe(2)
+  expect(await emails(bannedAdmin)).toBe(0)
+
+  const profiles = await amina.app.from('public_user_profiles').select('*').in('id', both)
+  expect(profiles.data).toHaveLength(2)
+  expect(profiles.data?.[0]).not.toHaveProperty('email')
+})
+
+test('visitors read the open settings and whether an address signs in with Google, and nothing else', async () => {
+  await world.person('مستخدم', { email: 'google@example.org', has_password: false })
+  const visitor = world.backend.client()
+
+  expect((await visitor.from('public_admin_settings').select('free_mode').single()).data).toEqual({ free_mode: false })
+  expect((await visitor.rpc('is_google_only_account', { p_email: ' Google@Example.org ' })).data).toBe(true)
+  for (const table of ['app_users', 'public_user_profiles', 'houses', 'busy_days', 'admin_settings', 'stats']) {
+    expect((await visitor.from(table).select('*')).error?.code, table).toBe('42501')
+  }
+  expect((await visitor.rpc('may_upload', { p_path: 'x' })).error?.code).toBe('42501')
+})
+
+const ambitions = {
+  role: 'admin',
+  is_banned: false,
+  trust_points: 99,
+  subscription_plan: 'Agency',
+  plan_expires_at: '2099-01-01',
+}
+
+test('a new account starts as a client, whatever its app asks for', async () => {
+  const id = crypto.randomUUID()
+  const app = await world.backend.clientAs({ id, email: 'New@Example.org' })
+  const { data } = await app
+    .from('app_users')
+    .insert({ id, name: 'جديد', email: 'boss@example.org', ...ambitions })
+    .select()
+    .single()
+  expect(data).toMatchObject({ name: 'جديد', email: 'new@example.org', email_verified: true, role: 'client' })
+  expect(data).toMatchObject({ trust_points: 0, subscription_plan: null, plan_expires_at: null })
+
+  const forAnother = await app.from('app_users').insert({ id: crypto.randomUUID(), name: 'شبح' })
+  expect(forAnother.error?.code).toBe('42501')
+})
+
+test('people change their name and picture, never their role, plan, ban or counters', async () => {
+  const amina = await world.person('أمينة', { is_banned: true })
+  const changed = await amina.app
+    .from('app_users')
+    .update({ name: 'أمينة ب.', photo_url: '/a.webp', ...ambitions })
+    .eq('id', amina.id)
+    .select()
+    .single()
+  expect(changed.data).toMatchObject({ name: 'أمينة ب.', photo_url: '/a.webp', role: 'client', is_banned: true })
+  expect(changed.data).toMatchObject({ trust_points: 0, subscription_plan: null })
+  expect((await amina.app.from('app_users').delete().eq('id', amina.id)).error?.code).toBe('42501')
+})
+
+test("an admin's old copy of an account brings its plan, and leaves what its owner has chosen since", async () => {
+  const admin = await world.person('المدير', { role: 'admin' })
+  const amina = await world.person('أمينة')
+  const copy = (await admin.app.from('app_users').select('name, email, role, saved_houses').eq('id', amina.id).single())
+    .data
+  await amina.app
+    .from('app_users')
+    .update({ name: 'أمينة ب.', saved_houses: ['h1'] })
+    .eq('id', amina.id)
+
+  await admin.app
+    .from('app_users')
+    .update({ ...copy, subscription_plan: 'Pro', subscription_days_left: 30 })
+    .eq('id', amina.id)
+  const row = await world.row('app_users', amina.id)
+  expect(row).toMatchObject({ name: 'أمينة ب.', saved_houses: ['h1'], subscription_plan: 'Pro' })
+  expect(Number(row?.plan_expires_at)).toBeGreaterThan(Date.now() + 29 * 86_400_000)
+})
+
+test('a new name reaches the houses, chats and bookings that carry it', async () => {
+  const [guest, owner] = [await world.person('ضيف'), await world.person('مالك')]
+  const houseId = await world.house(owner)
+  const bookingId = await world.booking(guest, owner, houseId)
+  const room = await world.put('chat_rooms', { guest_id: guest.id, owner_id: owner.id, owner_name: 'مالك' })
+
+  await owner.app.from('app_users').update({ name: 'مالك جديد' }).eq('id', owner.id)
+  expect(await world.row('houses', houseId)).toMatchObject({ owner_name: 'مالك جديد' })
+  expect(await world.row('bookings', bookingId)).toMatchObject({ owner_name: 'مالك جديد', guest_name: 'ضيف' })
+  expect(await world.row('chat_rooms', room.id)).toMatchObject({ owner_name: 'مالك جديد' })
+})
+
+test('whoever deletes his account tells those who wait, and leaves finished stays without his name', async () => {
+  const [guest, owner] = [await world.person('ضيف'), await world.person('مالك')]
+  const houseId = await world.house(owner)
+  const waiting = await world.booking(guest, owner, houseId, { house_title: 'بيت البحر', phone: '0550' })
+  const finished = await world.booking(guest, owner, houseId, { status: 'completed' })
+  await world.put('house_ratings', { house_id: houseId, guest_id: guest.id, rating: 5 })
+
+  expect((await guest.app.rpc('delete_own_account')).error).toBeNull()
+  expect(await world.row('app_users', guest.id)).toBeUndefined()
+  const told = await owner.app.from('notifications').select('title, body')
+  expect(told.data).toEqual([{ title: 'تم إلغاء الحجز', body: 'تم إلغاء حجز بيت البحر لأن الطرف الآخر حذف حسابه.' }])
+  expect(await world.row('past_bookings', waiting)).toMatchObject({ status: 'cancelled', guest_name: '', phone: null })
+  expect(await world.row('past_bookings', finished)).toMatchObject({ status: 'completed', owner_name: 'مالك' })
+  expect(await world.row('houses', houseId)).toMatchObject({ rating_count: 0 })
+  expect((await owner.app.rpc('delete_own_account')).error).toBeNull()
+})
+
+test('the number of sign-ups grows by one, whatever number an app sends', async () => {
+  const { app } = await world.person('جديد')
+  await app.from('stats').insert({ id: 'auth_signups', total: 500 })
+  const { data } = await app.from('stats').update({ total: 500 }).eq('id', 'auth_signups').select().single()
+  expect(data).toEqual({ id: 'auth_signups', total: 2 })
+  expect((await app.from('stats').insert({ id: 'mine' })).error?.code).toBe('42501')
+})

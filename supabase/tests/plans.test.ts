@@ -1,0 +1,130 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { type Resident, startWorld, type World } from './startWorld.ts'
+
+let world: World
+beforeAll(async () => {
+  world = await startWorld()
+})
+afterAll(() => world?.close())
+
+const later = new Date(Date.now() + 20 * 86_400_000).toISOString()
+const paid = (plan: string, more = {}) => ({ subscription_plan: plan, plan_expires_at: later, ...more })
+
+/** A house in one word: its kind, a star under a paid plan, and why it is off. */
+const house = (word: string) => {
+  const [kind = 'rent', reason] = word.split(' ')
+  return {
+    listing_type: kind.replace('*', ''),
+    owner_plan_name: kind.endsWith('*') ? 'Pro' : 'Free',
+    is_enabled: !reason,
+    disabled_reason: { manual: 'manual', restricted: 'plan_restriction' }[reason ?? ''],
+  }
+}
+const wordOf = (row?: Record<string, unknown>) => {
+  const reason = { manual: ' manual', plan_restriction: ' restricted' }[String(row?.disabled_reason)]
+  return `${row?.listing_type}${row?.owner_plan_name === 'Free' ? '' : '*'}${row?.is_enabled ? '' : reason}`
+}
+
+async function ownerWith(plan: Record<string, unknown>, words: string[]): Promise<{ owner: Resident; ids: string[] }> {
+  const owner = await world.person('مالك', plan)
+  const ids: string[] = []
+  for (const [place, word] of words.entries()) {
+    ids.push(await world.house(owner, { ...house(word), created_at: new Date(2026, 0, place + 1) }))
+  }
+  return { owner, ids }
+}
+const housesNow = (ids: string[]) => Promise.all(ids.map(async (id) => wordOf(await world.row('houses', id))))
+
+const cases: { what: string; plan: Record<string, unknown>; before: string[]; after: string[] }[] = [
+  {
+    what: 'without a plan the oldest rented house stays, and nothing is sold',
+    plan: {},
+    before: ['sell', 'rent', 'rent'],
+    after: ['sell restricted', 'rent', 'rent restricted'],
+  },
+  {
+    what: 'an ended plan leaves one rented house on',
+    plan: { subscription_plan: 'Pro', plan_expires_at: '2026-01-01' },
+    before: ['rent*', 'rent*', 'land*'],
+    after: ['rent', 'rent restricted', 'land restricted'],
+  },
+  {
+    what: 'a paid plan brings back what had no place, up to its number and one free house',
+    plan: paid('Standard'),
+    before: ['rent', 'land restricted', 'sell restricted', 'rent restricted'],
+    after: ['rent', 'land*', 'sell*', 'rent restricted'],
+  },
+  {
+    what: 'the plan is found by a name that holds it',
+    plan: paid('premium pro'),
+    before: ['rent*', 'rent*', 'rent*'],
+    after: ['rent*', 'rent*', 'rent*'],
+  },
+  {
+    what: 'a custom plan has its own number and rights',
+    plan: paid('مخصصة', { custom_plan: { name: 'مخصصة', houses: 2, canSell: false } }),
+    before: ['sell*', 'land*', 'rent*', 'rent*'],
+    after: ['sell* restricted', 'land*', 'rent*', 'rent'],
+  },
+  {
+    what: 'what the owner switched off stays off',
+    plan: paid('Agency'),
+    before: ['rent manual', 'rent restricted'],
+    after: ['rent manual', 'rent'],
+  },
+]
+
+test.each(cases)('$what', async ({ plan, before, after }) => {
+  const { owner, ids } = await ownerWith(plan, before)
+  const enforce = () => owner.app.rpc('enforce_plan_quotas_for_user', { p_owner_id: owner.id })
+  await enforce()
+  expect(await housesNow(ids)).toEqual(after)
+  // A second time there is nothing left to do.
+  expect((await enforce()).data).toEqual({ reassigned: 0, disabled: 0, reenabled: 0, features_updated: 0 })
+})
+
+test('a house that a guest waits for stays on and takes no place', async () => {
+  const { owner, ids } = await ownerWith({}, ['rent', 'rent'])
+  await world.booking(await world.person('ضيف'), owner, ids[0] ?? '')
+  await owner.app.rpc('enforce_plan_quotas_for_user', { p_owner_id: owner.id })
+  expect(await housesNow(ids)).toEqual(['rent', 'rent'])
+})
+
+test('a plan that an admin gives works at once on houses, places on the map and rank', async () => {
+  const admin = await world.person('المدير', { role: 'admin' })
+  const { owner, ids } = await ownerWith({}, ['rent', 'sell restricted'])
+  const activate = (app: Resident['app'], plan: string, days: number) =>
+    app.rpc('admin_activate_plan', { p_user_id: owner.id, p_plan_name: plan, p_days: days })
+
+  expect((await activate(owner.app, 'Agency', 30)).error?.code).toBe('42501')
+  expect((await activate(admin.app, 'Pro', 30)).error).toBeNull()
+  expect(await world.row('houses', ids[1] ?? '')).toMatchObject({
+    is_enabled: true,
+    owner_plan_name: 'Pro',
+    boost_score: 100,
+    is_vip: true,
+    show_on_map: true,
+    max_house_pics: 6,
+  })
+  await activate(admin.app, 'Free', 0)
+  expect(await housesNow(ids)).toEqual(['rent', 'sell restricted'])
+})
+
+test('in free mode every house is on, afterwards only those with a place', async () => {
+  const admin = await world.person('المدير', { role: 'admin' })
+  const { owner, ids } = await ownerWith({}, ['rent', 'sell restricted', 'rent manual'])
+  const running = await world.person('مشترك', paid('Pro'))
+  const freeMode = (on: boolean) => admin.app.from('admin_settings').update({ free_mode: on }).eq('id', 1)
+
+  await freeMode(true)
+  const { data } = await admin.app.rpc('freeze_plan_expirations')
+  expect(data.restored_count).toBeGreaterThan(0)
+  expect(await housesNow(ids)).toEqual(['rent', 'sell', 'rent manual'])
+  expect(await world.row('app_users', running.id)).toMatchObject({ subscription_plan: 'Pro' })
+
+  await freeMode(false)
+  expect((await admin.app.rpc('enforce_plan_quotas_for_all_users')).data.disabled).toBeGreaterThan(0)
+  expect(await housesNow(ids)).toEqual(['rent', 'sell restricted', 'rent manual'])
+  expect((await owner.app.rpc('enforce_plan_quotas_for_all_users')).error?.code).toBe('42501')
+  expect((await owner.app.rpc('enforce_plan_quotas_for_user', { p_owner_id: running.id })).error?.code).toBe('42501')
+})
