@@ -1,0 +1,122 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { type Resident, startWorld, type World } from './startWorld.ts'
+
+let world: World
+let admin: Resident
+let user: Resident
+
+beforeAll(async () => {
+  world = await startWorld()
+  admin = await world.person('سامية', { role: 'admin', created_at: '2026-01-01' })
+  user = await world.person('أمينة', { created_at: '2026-01-02' })
+})
+afterAll(() => world.close())
+
+test('admins ban, freeze, promote and delete; nobody else does, not even the service key', async () => {
+  const target = await world.person('يوسف')
+  const id = { p_user_id: target.id }
+  const steps: [string, object, object][] = [
+    ['admin_ban_user', id, { is_banned: true, is_active: false }],
+    ['admin_unban_user', id, { is_banned: false, is_active: true }],
+    ['admin_freeze_user', { ...id, p_freeze: true, p_reason: 'شكاوى' }, { is_frozen: true, frozen_reason: 'شكاوى' }],
+    ['admin_freeze_user', { ...id, p_freeze: false }, { is_frozen: false, frozen_reason: null, is_active: true }],
+    ['admin_change_role', { ...id, p_new_role: 'renter' }, { role: 'renter' }],
+  ]
+  for (const [name, parameters, expected] of steps) {
+    for (const client of [user.app, world.backend.serviceClient()])
+      expect((await client.rpc(name, parameters)).error?.message).toBe('admins only')
+    for (const _ of [1, 2]) expect((await admin.app.rpc(name, parameters)).error).toBeNull()
+    expect(await world.row('app_users', target.id)).toMatchObject(expected)
+  }
+  expect((await user.app.rpc('admin_delete_user', id)).error?.code).toBe('42501')
+  expect((await admin.app.rpc('admin_delete_user', id)).error).toBeNull()
+  expect(await world.row('app_users', target.id)).toBeUndefined()
+  expect((await admin.app.rpc('admin_ban_user', id)).error?.message).toBe('user not found')
+})
+
+test('people are found by name, e-mail, id and number, by role and by plan', async () => {
+  const pro = await world.person('نسبة 50% خصم', { subscription_plan: 'PRO', role: 'renter', created_at: '2026-01-03' })
+  const agency = await world.person('وكالة', { subscription_plan: 'Agency', role: 'renter', created_at: '2026-01-04' })
+  const number = (await world.row('app_users', pro.id))?.display_id
+  const everybody = [agency.id, pro.id, user.id, admin.id]
+  const searches: [object, string[]][] = [
+    [{}, everybody],
+    [{ p_query: ' خصم ' }, [pro.id]],
+    [{ p_query: '0%' }, [pro.id]],
+    [{ p_query: '_' }, []],
+    [{ p_query: `${user.id.slice(4)}@EXAMPLE` }, [user.id]],
+    [{ p_query: user.id }, [user.id]],
+    [{ p_query: `DS-0000${number}` }, [pro.id]],
+    [{ p_role_filter: 'renter' }, [agency.id, pro.id]],
+    [{ p_plan_filter: 'pro' }, [pro.id]],
+    [{ p_plan_filter: 'premium' }, [agency.id]],
+    [{ p_plan_filter: 'none' }, [user.id, admin.id]],
+    [{ p_page: 1, p_page_size: 3 }, [admin.id]],
+  ]
+  for (const [parameters, found] of searches) {
+    const { data } = await admin.app.rpc('admin_search_users', parameters)
+    expect((data as { id: string }[]).map(({ id }) => id)).toEqual(found)
+  }
+  expect((await user.app.rpc('admin_search_users', {})).error?.code).toBe('42501')
+  const counts = { total: 4, active: 4, clients: 1, renters: 2, admins: 1 }
+  expect((await admin.app.rpc('admin_get_user_counts')).data).toEqual(counts)
+})
+
+test('an announcement reaches everybody; people mark theirs as read, and change or send none', async () => {
+  const message = { p_title: 'تحديث', p_body: 'نسخة جديدة' }
+  expect((await user.app.rpc('admin_broadcast', message)).error?.code).toBe('42501')
+  const sent = (await admin.app.rpc('admin_broadcast', message)).data
+  expect(sent).toBe((await admin.app.rpc('admin_get_user_counts')).data.total)
+  expect((await admin.app.from('notification_broadcasts').select('title, sent_count, target')).data).toEqual([
+    { title: 'تحديث', sent_count: sent, target: 'all' },
+  ])
+  expect((await user.app.from('notification_broadcasts').select()).data).toEqual([])
+
+  const { data } = await user.app.from('notifications').update({ is_read: true, title: 'x' }).neq('title', '').select()
+  expect(data).toMatchObject([{ target_user_id: user.id, type: 'announcement', title: 'تحديث', is_read: true }])
+  const { error } = await user.app.from('notifications').insert({ target_user_id: user.id, title: 'هدية' })
+  expect(error?.code).toBe('42501')
+})
+
+test('a PIN is kept as a hash that only admins can try', async () => {
+  const hash = (await admin.app.rpc('hash_admin_pin', { p_pin: '4821' })).data
+  expect(hash).toMatch(/^\$2a\$/)
+  const tries = { '4821': true, '4822': false }
+  for (const [pin, fits] of Object.entries(tries))
+    expect((await admin.app.rpc('verify_admin_pin', { p_pin: pin, p_hash: hash })).data).toBe(fits)
+  expect((await admin.app.rpc('verify_admin_pin', { p_pin: '4821', p_hash: '4821' })).data).toBe(false)
+  expect((await user.app.rpc('verify_admin_pin', { p_pin: '4821', p_hash: hash })).error?.code).toBe('42501')
+  expect((await admin.app.rpc('ensure_pgcrypto_extension')).error).toBeNull()
+})
+
+test('a report is read by its author and admins; one picture a day', async () => {
+  const report = (columns: object = {}) =>
+    user.app
+      .from('reports')
+      .insert({ reporter_id: user.id, target_id: admin.id, reason: 'إزعاج', ...columns })
+      .select()
+      .single()
+  const proof = { screenshot_url: '/storage/v1/proof.webp', status: 'dismissed', action: 'banned' }
+  const first = (await report(proof)).data
+  expect(first).toMatchObject({ status: 'pending', action: null })
+  expect((await report(proof)).error?.message).toContain('1 screenshot per day')
+  expect((await report({ ...proof, id: first.id })).error?.code).toBe('23505')
+  expect((await report()).error).toBeNull()
+
+  const stranger = await world.person('يوسف')
+  expect((await stranger.app.from('reports').select()).data).toEqual([])
+  const dismiss = (person: Resident) =>
+    person.app.from('reports').update({ status: 'dismissed' }).eq('id', first.id).select('id')
+  expect((await dismiss(user)).data).toEqual([])
+  expect((await dismiss(admin)).data).toEqual([{ id: first.id }])
+})
+
+test('everybody signed in reads the maps, admins change them', async () => {
+  const map = { id: 'oran', wilaya: 'وهران', regionId: 'dz-31' }
+  expect((await user.app.from('map_tiles').insert(map)).error?.code).toBe('42501')
+  expect((await admin.app.from('map_tiles').insert(map)).error).toBeNull()
+  expect((await user.app.from('map_tiles').select('id, regionId, active')).data).toEqual([
+    { id: 'oran', regionId: 'dz-31', active: true },
+  ])
+  expect((await user.app.from('map_tiles').delete().eq('id', 'oran').select('id')).data).toEqual([])
+})

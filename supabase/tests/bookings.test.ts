@@ -1,0 +1,287 @@
+import { afterAll, beforeAll, describe, expect, test } from 'vitest'
+import { day, type Resident, startWorld, type World } from './startWorld.ts'
+
+let world: World
+let guest: Resident
+let owner: Resident
+let stranger: Resident
+let admin: Resident
+let house: string
+
+beforeAll(async () => {
+  world = await startWorld()
+  guest = await world.person('أمينة')
+  owner = await world.person('كريم', { role: 'renter' })
+  stranger = await world.person('يوسف')
+  admin = await world.person('الإدارة', { role: 'admin' })
+  house = await world.house(owner)
+})
+afterAll(() => world.close())
+
+const counters = async (person: Resident, ...names: string[]) => {
+  const row = await world.row('app_users', person.id)
+  return names.map((name) => row?.[name])
+}
+
+describe('a request', () => {
+  test('begins as pending, in the name of the guest, for the owner of the house', async () => {
+    const { data, error } = await guest.app
+      .from('bookings')
+      .insert({
+        house_id: house,
+        guest_id: guest.id,
+        owner_id: stranger.id,
+        check_in: day(40),
+        check_out: day(42),
+        status: 'active',
+        qr_code: 'QR-mine',
+        created_at: '2020-01-01',
+      })
+      .select()
+      .single()
+    expect(error).toBeNull()
+    expect(data).toMatchObject({ owner_id: owner.id, status: 'pending', qr_code: null, check_in: day(40) })
+    expect(data.created_at).not.toMatch(/^2020/)
+  })
+
+  test('is refused for one’s own house, a house that is gone, another person and a banned one', async () => {
+    const stay = { house_id: house, check_in: day(5), check_out: day(6) }
+    const banned = await world.person('محظور', { is_banned: true })
+    const cases: [Resident, object, string | RegExp][] = [
+      [owner, { ...stay, guest_id: owner.id }, 'لا يمكنك حجز منزلك الخاص'],
+      [guest, { ...stay, guest_id: guest.id, house_id: guest.id }, 'this house does not exist'],
+      [guest, { ...stay, guest_id: stranger.id }, /row-level security/],
+      [banned, { ...stay, guest_id: banned.id }, /row-level security/],
+    ]
+    for (const [person, row, message] of cases) {
+      const { error } = await person.app.from('bookings').insert(row)
+      expect(error?.message).toMatch(message)
+    }
+  })
+
+  test('is read by its parties and admins alone', async () => {
+    const booking = await world.booking(guest, owner, house, { phone: '0550 00 00 00' })
+    const readers = [guest, owner, admin, stranger]
+    const found = await Promise.all(
+      readers.map(({ app }) => app.from('all_bookings').select('phone').eq('id', booking)),
+    )
+    expect(found.map(({ data }) => data?.length)).toEqual([1, 1, 1, 0])
+    expect((await world.backend.client().from('bookings').select()).error?.code).toBe('42501')
+  })
+})
+
+describe('the status', () => {
+  test.each([
+    // who, from, to, what it becomes
+    ['owner', 'pending', 'active', 'active'],
+    ['guest', 'pending', 'active', undefined],
+    ['owner', 'active', 'pending', 'pending'],
+    ['guest', 'active', 'pending', undefined],
+    ['owner', 'accepted', 'refused', 'refused'],
+    ['guest', 'pending', 'refused', 'cancelled'],
+    ['guest', 'active', 'cancelled', 'cancelled'],
+    ['owner', 'cancelled', 'active', undefined],
+    ['owner', 'pending', 'completed', undefined],
+    ['guest', 'pending', 'checkedIn', undefined],
+    ['guest', 'expired', 'expired', 'expired'],
+  ])('%s changes %s to %s: %s', async (who, from, to, becomes) => {
+    const allowed = becomes !== undefined
+    const person = who === 'owner' ? owner : guest
+    const home = await world.house(owner)
+    const booking = await world.booking(guest, owner, home, { status: from, check_in: day(3), check_out: day(4) })
+    const { error } = await person.app.from('bookings').update({ status: to }).eq('id', booking)
+    expect(error?.message).toBe(allowed ? undefined : `booking status cannot change from ${from} to ${to}`)
+    expect((await world.row('bookings', booking))?.status).toBe(allowed ? becomes : from)
+  })
+
+  test('depends on the day: stays complete from their first day, requests expire after it', async () => {
+    const late = await world.booking(guest, owner, await world.house(owner), { check_in: day(-3), check_out: day(-2) })
+    expect((await guest.app.from('bookings').update({ status: 'expired' }).eq('id', late)).error).toBeNull()
+    const early = await world.booking(guest, owner, house, { check_in: day(3), check_out: day(4) })
+    expect((await guest.app.from('bookings').update({ status: 'expired' }).eq('id', early)).error).not.toBeNull()
+  })
+
+  test('is out of reach for strangers and for an owner who was banned a minute ago', async () => {
+    const villain = await world.person('مالك محظور', { role: 'renter' })
+    const booking = await world.booking(guest, villain, await world.house(villain))
+    await admin.app.rpc('admin_ban_user', { p_user_id: villain.id })
+    for (const person of [stranger, villain]) {
+      const change = person.app.from('bookings').update({ status: 'active' }).eq('id', booking).select()
+      expect(await change).toMatchObject({ error: null, data: [] })
+    }
+  })
+
+  test('changes alone: price, dates and house of a booking stay', async () => {
+    const booking = await world.booking(guest, owner, house, { total_price: 10_000 })
+    const wish = {
+      total_price: 1,
+      check_out: day(30),
+      guest_id: stranger.id,
+      qr_code: 'QR-false',
+      chat_id: stranger.id,
+    }
+    const { data } = await guest.app.from('bookings').update(wish).eq('id', booking).select().single()
+    const kept = { total_price: 10_000, check_out: day(3), guest_id: guest.id, qr_code: null, chat_id: null }
+    expect(data).toMatchObject(kept)
+  })
+})
+
+describe('two stays', () => {
+  test.each([
+    // check-in and check-out of the second; the first is accepted from day 10 to day 12
+    ['the same night', 11, 13, false],
+    ['a day visit on the first day', 10, 10, false],
+    ['a day visit on the day of departure', 12, 12, true],
+    ['arrival on the day of departure', 12, 14, true],
+    ['departure on the day of arrival', 8, 10, true],
+    ['around it', 9, 13, false],
+  ])('are not both accepted when they share a night: %s', async (_, from, to, free) => {
+    const home = await world.house(owner)
+    await world.booking(guest, owner, home, { status: 'active', check_in: day(10), check_out: day(12) })
+    const second = await world.booking(stranger, owner, home, { check_in: day(from), check_out: day(to) })
+    const { error } = await owner.app.from('bookings').update({ status: 'active' }).eq('id', second)
+    expect(error?.code).toBe(free ? undefined : '23P01')
+  })
+
+  test('hold for admins too, for days that the owner has blocked, and for stays that were put away', async () => {
+    const home = await world.house(owner)
+    const block = { house_id: home, renter_id: owner.id, check_in: day(5), check_out: day(6) }
+    expect((await owner.app.from('calendar_blocks').insert(block)).error).toBeNull()
+    const past = await world.booking(guest, owner, home, { status: 'completed', check_in: day(0), check_out: day(3) })
+    await guest.app.from('bookings').delete().eq('id', past)
+
+    for (const [from, code] of [
+      [6, '23P01'],
+      [2, '23P01'],
+      [7, undefined],
+    ] as const) {
+      const booking = await world.booking(stranger, owner, home, { check_in: day(from), check_out: day(from + 1) })
+      const { error } = await admin.app.from('bookings').update({ status: 'accepted' }).eq('id', booking)
+      expect(error?.code).toBe(code)
+    }
+  })
+
+  test('show strangers which days are busy, and nothing more', async () => {
+    const home = await world.house(owner)
+    await world.booking(guest, owner, home, { status: 'active', check_in: day(1), check_out: day(1) })
+    await world.booking(guest, owner, home, { check_in: day(4), check_out: day(5) })
+    const block = { house_id: home, renter_id: owner.id, check_in: day(7), check_out: day(8) }
+    await owner.app.from('calendar_blocks').insert(block)
+    const { data } = await stranger.app.from('busy_days').select().eq('house_id', home).order('check_in')
+    expect(data).toEqual([
+      { house_id: home, check_in: day(1), check_out: day(2), kind: 'stay' },
+      { house_id: home, check_in: day(7), check_out: day(9), kind: 'block' },
+    ])
+  })
+})
+
+test('only owners block days, and only those of their houses', async () => {
+  const block = { house_id: house, check_in: day(50), check_out: day(50) }
+  const { error } = await stranger.app.from('calendar_blocks').insert({ ...block, renter_id: stranger.id })
+  expect(error?.code).toBe('42501')
+  await owner.app.from('calendar_blocks').insert({ ...block, renter_id: owner.id })
+  expect((await stranger.app.from('calendar_blocks').select()).data).toEqual([])
+  expect((await owner.app.from('calendar_blocks').delete().eq('check_in', day(50)).select()).data).toHaveLength(1)
+})
+
+describe('on arrival', () => {
+  const scan = (person: Resident, booking: string) =>
+    person.app.rpc('complete_booking_qr', { p_booking_id: booking, p_scanned_by: person.id })
+
+  test('a scan completes the stay once, and counts for both', async () => {
+    const [visitor, host] = [await world.person('زائر'), await world.person('مضيف', { role: 'renter' })]
+    const stay = { check_in: day(0), check_out: day(2) }
+    const booking = await world.booking(visitor, host, await world.house(host), stay)
+    const code = `QR-${booking}-1767225600000`
+    await host.app.from('bookings').update({ status: 'active', qr_code: code }).eq('id', booking)
+    const stored = {
+      p_booking_id: booking,
+      p_guest_id: visitor.id,
+      p_house_id: house,
+      p_dates: '1 - 2',
+      p_qr_code: code,
+    }
+    for (const _ of [1, 2]) expect((await host.app.rpc('store_qr_code', stored)).error).toBeNull()
+    expect(await counters(visitor, 'qr_total')).toEqual([1])
+
+    expect((await scan(stranger, booking)).data).toMatchObject({ success: false })
+    expect((await stranger.app.rpc('booking_exists', { p_booking_id: booking })).data).toBe(true)
+    expect((await stranger.app.rpc('booking_exists', { p_booking_id: house })).data).toBe(false)
+
+    for (const _ of [1, 2]) expect((await scan(visitor, booking)).data).toEqual({ success: true })
+    expect((await world.row('qr_codes', booking))?.scanned).toBe(true)
+    const guestNames = ['bookings_completed', 'qr_confirmations', 'trust_points', 'renter_bookings_completed']
+    expect(await counters(visitor, ...guestNames)).toEqual([1, 1, 1, 0])
+    const ownerNames = ['renter_bookings_completed', 'renter_qr_confirmations', 'trust_points', 'bookings_completed']
+    expect(await counters(host, ...ownerNames)).toEqual([1, 1, 1, 0])
+  })
+
+  test('a code before its day, or of a request, completes nothing and says why', async () => {
+    const early = await world.booking(guest, owner, await world.house(owner), {
+      status: 'active',
+      check_in: day(3),
+      check_out: day(4),
+    })
+    const request = await world.booking(guest, owner, house)
+    const refused = { success: false, error: 'booking status cannot change from active to completed' }
+    expect((await scan(guest, early)).data).toEqual(refused)
+    expect((await scan(guest, request)).data).toEqual({ success: false, error: 'booking is pending' })
+  })
+})
+
+test('accepting and undoing leaves the guest’s counters as they were; a refusal counts against him', async () => {
+  const visitor = await world.person('زائر')
+  const booking = await world.booking(visitor, owner, await world.house(owner))
+  const change = (status: string) => owner.app.from('bookings').update({ status, qr_code: 'QR' }).eq('id', booking)
+  await change('active')
+  await change('pending')
+  expect(await counters(visitor, 'qr_total', 'bookings_cancelled')).toEqual([0, 0])
+  expect((await world.row('bookings', booking))?.qr_code).toBeNull()
+  await change('refused')
+  for (const name of ['increment_trust', 'increment_qr_total', 'increment_bookings_cancelled'])
+    expect((await guest.app.rpc(name, { p_user_id: visitor.id })).error).toBeNull()
+  expect(await counters(visitor, 'qr_total', 'bookings_cancelled', 'trust_points')).toEqual([0, 1, 0])
+})
+
+test('what is put away is kept for both, and still told about', async () => {
+  const booking = await world.booking(guest, owner, house, { total_price: 9000 })
+  const remove = (person: Resident) => person.app.from('bookings').delete().eq('id', booking).select('id')
+  expect((await remove(guest)).data).toEqual([])
+  await owner.app.from('bookings').update({ status: 'refused' }).eq('id', booking)
+  expect((await remove(stranger)).data).toEqual([])
+  expect((await remove(guest)).data).toEqual([{ id: booking }])
+
+  const kept = await owner.app.from('all_bookings').select('status, total_price').eq('id', booking)
+  expect(kept.data).toEqual([{ status: 'refused', total_price: 9000 }])
+  expect((await guest.app.from('past_bookings').delete().eq('id', booking)).error?.code).toBe('42501')
+
+  const tell = (person: Resident, to: Resident) =>
+    person.app
+      .from('booking_notifications')
+      .insert({ booking_id: booking, user_id: to.id, type: 'refused', message: 'عذرا' })
+  expect((await tell(owner, guest)).error).toBeNull()
+  expect((await tell(owner, stranger)).error?.code).toBe('42501')
+  expect((await tell(stranger, guest)).error?.code).toBe('42501')
+  const { data } = await guest.app.from('notifications').select('title, body, type')
+  expect(data).toEqual([{ title: 'تم رفض الحجز', body: 'عذرا', type: 'booking' }])
+})
+
+test('the chat of the two shows how their newest booking stands', async () => {
+  const home = await world.house(owner)
+  const room = { guest_id: guest.id, owner_id: owner.id, house_id: home }
+  const { data } = await guest.app.from('chat_rooms').insert(room).select('id').single()
+  const shown = async () => {
+    const row = await world.row('chat_rooms', data?.id)
+    return [row?.booking_status, row?.phone_exchanged]
+  }
+  const first = await world.booking(guest, owner, home, { created_at: day(-1) })
+  expect(await shown()).toEqual(['pending', false])
+  await owner.app.from('bookings').update({ status: 'active' }).eq('id', first)
+  expect(await shown()).toEqual(['active', true])
+  const second = await world.booking(guest, owner, home, { check_in: day(20), check_out: day(21) })
+  expect(await shown()).toEqual(['pending', false])
+  await owner.app.from('bookings').update({ status: 'refused' }).eq('id', first)
+  expect(await shown()).toEqual(['pending', false])
+  await guest.app.from('bookings').update({ status: 'cancelled', chat_id: data?.id }).eq('id', second)
+  expect(await shown()).toEqual(['cancelled', false])
+})

@@ -1,0 +1,127 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { day, type Resident, startWorld, type World } from './startWorld.ts'
+
+let world: World
+let guest: Resident
+let owner: Resident
+let stranger: Resident
+let house: string
+let room: string
+
+beforeAll(async () => {
+  world = await startWorld()
+  guest = await world.person('أمينة')
+  owner = await world.person('كريم', { role: 'renter' })
+  stranger = await world.person('يوسف')
+  house = await world.house(owner)
+})
+afterAll(() => world.close())
+
+const write = (person: Resident, text: string, columns: object = {}) =>
+  person.app
+    .from('chat_messages')
+    .insert({ room_id: room, sender_id: person.id, text, ...columns })
+    .select()
+    .single()
+
+test('a guest opens one room with the owner, whoever begins, with both names', async () => {
+  const wanted = {
+    guest_id: guest.id,
+    owner_id: owner.id,
+    house_id: house,
+    owner_name: 'لا أحد',
+    phone_exchanged: true,
+  }
+  const { data, error } = await guest.app.from('chat_rooms').insert(wanted).select().single()
+  expect(error).toBeNull()
+  expect(data).toMatchObject({
+    guest_name: 'أمينة',
+    owner_name: 'كريم',
+    booking_status: 'none',
+    phone_exchanged: false,
+  })
+  room = data.id
+
+  const swapped = { guest_id: owner.id, owner_id: guest.id, house_id: house }
+  expect((await owner.app.from('chat_rooms').insert(swapped)).error?.code).toBe('23505')
+  expect((await stranger.app.from('chat_rooms').insert(wanted)).error?.code).toBe('42501')
+  expect((await stranger.app.from('chat_rooms').select()).data).toEqual([])
+})
+
+test('each writes in his own name, and changes nothing but his words', async () => {
+  const { data } = await write(guest, 'السلام عليكم', { sender_name: 'كريم', timestamp: '2020-01-01' })
+  expect(data).toMatchObject({ sender_id: guest.id, sender_name: 'أمينة' })
+  expect(data.timestamp).not.toMatch(/^2020/)
+  expect((await write(stranger, 'أهلا')).error?.code).toBe('42501')
+
+  const change = { text: 'مساء الخير', is_edited: true, sender_id: owner.id, type: 'booking_active' }
+  const edit = (person: Resident) => person.app.from('chat_messages').update(change).eq('id', data.id).select()
+  expect((await edit(owner)).data).toEqual([])
+  expect((await edit(guest)).data).toMatchObject([
+    { text: 'مساء الخير', is_edited: true, sender_id: guest.id, type: 'text' },
+  ])
+  expect((await stranger.app.from('chat_messages').select()).data).toEqual([])
+})
+
+test('a room keeps its newest 15 messages and every request, and shows the last', async () => {
+  await write(guest, 'طلب حجز', { type: 'booking_request' })
+  for (let count = 1; count <= 17; count++) await write(owner, `رسالة ${count}`)
+  await write(guest, 'كلمة '.repeat(30))
+
+  const { data } = await guest.app.from('chat_messages').select('text, type').eq('room_id', room).order('timestamp')
+  expect(data).toHaveLength(16)
+  expect(data?.slice(0, 2)).toEqual([
+    { text: 'طلب حجز', type: 'booking_request' },
+    { text: 'رسالة 4', type: 'text' },
+  ])
+  expect((await world.row('chat_rooms', room))?.last_message).toBe(`${'كلمة '.repeat(16)}...`)
+})
+
+test('a block stops words in both directions, not the notices of a booking', async () => {
+  const booking = await world.booking(guest, owner, house, { check_in: day(9), check_out: day(10) })
+  const foreign = await world.booking(stranger, owner, house)
+  const block = { blocker_id: guest.id, blocked_id: owner.id }
+  expect((await owner.app.from('user_blocks').insert(block)).error?.code).toBe('42501')
+  expect((await guest.app.from('user_blocks').insert(block)).error).toBeNull()
+
+  const notice = { type: 'booking_active', booking_id: booking }
+  const tries: [Resident, object, string | undefined][] = [
+    [guest, {}, '42501'],
+    [owner, {}, '42501'],
+    [owner, { type: 'booking_active' }, '42501'],
+    [owner, { type: 'booking_active', booking_id: foreign }, '42501'],
+    [owner, notice, undefined],
+    [guest, notice, undefined],
+  ]
+  for (const [person, columns, code] of tries) expect((await write(person, 'كلام', columns)).error?.code).toBe(code)
+
+  await owner.app.from('user_blocks').delete().match(block)
+  expect((await write(owner, 'كلام')).error?.code).toBe('42501')
+  await guest.app.from('user_blocks').delete().match(block)
+  expect((await write(owner, 'كلام')).error).toBeNull()
+})
+
+test('messages are removed by their sender, requests by both, a room by either', async () => {
+  const words = (await write(guest, 'خطأ')).data.id
+  const request = (await write(guest, 'طلب', { type: 'booking_request' })).data.id
+  const remove = (person: Resident, id: string) => person.app.from('chat_messages').delete().eq('id', id).select('id')
+  expect((await remove(owner, words)).data).toEqual([])
+  expect((await remove(stranger, request)).data).toEqual([])
+  expect((await remove(guest, words)).data).toHaveLength(1)
+  expect((await remove(owner, request)).data).toHaveLength(1)
+
+  await stranger.app.from('chat_rooms').delete().eq('id', room)
+  expect(await world.row('chat_rooms', room)).toBeDefined()
+  await owner.app.from('chat_rooms').delete().eq('id', room)
+  expect((await guest.app.from('chat_messages').select()).data).toEqual([])
+})
+
+test('who is there is known by his session', async () => {
+  const session = { p_session_id: 'a1', p_room_id: house }
+  const beat = async (person: Resident) => (await person.app.rpc('heartbeat_chat_session', session)).data
+  expect(await beat(guest)).toBe(false)
+  await guest.app.rpc('register_chat_session', { ...session, p_user_id: owner.id })
+  expect([await beat(guest), await beat(owner)]).toEqual([true, false])
+  await guest.app.rpc('unregister_chat_session', { p_session_id: 'a1' })
+  expect(await beat(guest)).toBe(false)
+})
