@@ -1,0 +1,111 @@
+import type { RawData, WebSocket } from 'ws'
+import type { Keys } from '../Keys.ts'
+import type { ChangeFeed } from './ChangeFeed.ts'
+import { Channel } from './Channel.ts'
+import { type Message, readMessage, readWishes, textIn } from './messages.ts'
+
+/** A client that does not read what it is sent is cut off, before it fills the memory. */
+const mostUnread = 16 * 1024 * 1024
+
+/** The websocket of one client, with its channels. */
+export class Connection {
+  private readonly channels = new Map<string, Channel>()
+  private work = Promise.resolve()
+
+  constructor(
+    private readonly socket: WebSocket,
+    private readonly keys: Keys,
+    private readonly feed: ChangeFeed,
+  ) {
+    socket.on('message', (data) => this.enqueue(() => this.receive(data)))
+    socket.on('close', () => {
+      for (const topic of this.channels.keys()) this.enqueue(() => this.end(topic))
+    })
+    socket.on('error', () => socket.terminate())
+  }
+
+  /** Closes the channels of who is no longer signed in. */
+  endSession(id: string): void {
+    for (const [topic, { caller }] of this.channels) {
+      if (caller.claims.session_id === id) this.enqueue(() => this.close(topic, 'Signed out'))
+    }
+  }
+
+  /** One step after the other: nobody leaves a channel before he has joined it. */
+  private enqueue(step: () => Promise<void>): void {
+    this.work = this.work.then(step).catch(() => this.socket.close(1011, 'The message could not be handled'))
+  }
+
+  private async receive(data: RawData): Promise<void> {
+    const message = readMessage(String(data))
+    if (!message) return this.socket.close(1007, 'This is no message')
+    const { topic, event, payload } = message
+    if (event === 'phx_join') return this.join(message)
+    if (event === 'heartbeat') return this.reply(message, 'ok')
+    if (event === 'phx_leave') {
+      await this.end(topic)
+      return this.reply(message, 'ok')
+    }
+    if (event === 'access_token') {
+      const isGood = this.channels.get(topic)?.identify(textIn(payload, 'access_token'))
+      return isGood?.catch((error) => this.close(topic, error.message))
+    }
+    this.reply(message, 'error', { reason: `This server knows no "${event}"` })
+  }
+
+  private async join(message: Message): Promise<void> {
+    const { topic, joinRef, payload } = message
+    await this.end(topic)
+    const channel = new Channel(
+      this.keys,
+      (event, content) => this.send([joinRef, null, topic, event, content]),
+      () => this.enqueue(() => this.close(topic, 'Token has expired')),
+    )
+    const wishes = readWishes(payload)
+    try {
+      await channel.identify(textIn(payload, 'access_token'))
+    } catch (error) {
+      return this.reply(message, 'error', { reason: `Invalid token: ${textOf(error)}` })
+    }
+    this.channels.set(topic, channel)
+    const problem = await this.feed.add(channel, wishes).then(() => undefined, textOf)
+    this.reply(message, 'ok', { postgres_changes: wishes.map((wish, place) => ({ ...wish, id: place + 1 })) })
+    if (wishes.length > 0) this.tell(channel, topic, 'postgres_changes', problem)
+  }
+
+  private async close(topic: string, reason: string): Promise<void> {
+    const channel = this.channels.get(topic)
+    if (!channel) return
+    await this.end(topic)
+    this.tell(channel, topic, 'system', reason)
+    channel.send('phx_close', {})
+  }
+
+  private async end(topic: string): Promise<void> {
+    const channel = this.channels.get(topic)
+    if (!channel) return
+    this.channels.delete(topic)
+    channel.forget()
+    await this.feed.remove(channel)
+  }
+
+  private tell(channel: Channel, topic: string, extension: string, problem?: string): void {
+    channel.send('system', {
+      channel: topic.replace(/^realtime:/, ''),
+      extension,
+      message: problem ?? 'Subscribed to PostgreSQL',
+      status: problem ? 'error' : 'ok',
+    })
+  }
+
+  private reply({ joinRef, ref, topic }: Message, status: 'ok' | 'error', response: object = {}): void {
+    this.send([joinRef, ref, topic, 'phx_reply', { status, response }])
+  }
+
+  private send(message: unknown[]): void {
+    if (this.socket.bufferedAmount > mostUnread) this.socket.terminate()
+    else this.socket.send(JSON.stringify(message))
+  }
+}
+
+const textOf = (error: unknown) => (error instanceof Error ? error.message : String(error))
