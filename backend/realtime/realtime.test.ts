@@ -60,10 +60,15 @@ test('a change comes whole, with its columns, and a deletion with its key', asyn
       )
       .subscribe((state) => state === 'SUBSCRIBED' && resolve()),
   )
-  await addItem('live', { rating: 4 })
-  await sql("update items set title = 'live2', price = 1.5 where title = 'live'")
-  await sql("delete from items where title = 'live2'")
-  await vi.waitFor(() => expect(seen).toHaveLength(3))
+  const steps = [
+    "insert into items (owner_id, title, is_public, rating) values ($1, 'live', true, 4)",
+    "update items set title = 'live2', price = 1.5 where owner_id = $1",
+    'delete from items where owner_id = $1',
+  ]
+  for (const [step, query] of steps.entries()) {
+    await sql(query, [annId])
+    await vi.waitFor(() => expect(seen).toHaveLength(step + 1))
+  }
 
   const id = expect.stringMatching(/^[0-9a-f-]{36}$/)
   const time = expect.stringMatching(/^\d{4}-\d\d-\d\dT[\d:.]+\+00:00$/)
@@ -97,4 +102,126 @@ test('each hears only of rows that he may read', async () => {
   await vi.waitFor(() => expect([other.heard.length, visitor.heard.length]).toEqual([1, 1]))
   expect(owner.titles()).toEqual(['secret', 'open'])
   expect([other.titles(), visitor.titles()]).toEqual([['open'], ['open']])
+})
+
+test('filters choose by the values of the row', async () => {
+  const filters = {
+    'rating=eq.5': ['five, "quoted"'],
+    'rating=neq.5': ['three (ripe)'],
+    'rating=gt.2,rating=lte.3': ['three (ripe)'],
+    'rating=in.(3,5)': ['three (ripe)', 'five, "quoted"'],
+    'rating=is.null': ['none'],
+    'rating=not.is.null': ['three (ripe)', 'five, "quoted"'],
+    'rating=not.in.(3)': ['five, "quoted"'],
+    'title=eq."five, \\"quoted\\""': ['five, "quoted"'],
+    'title=in.("three (ripe)",none)': ['three (ripe)', 'none'],
+    'title=ilike.%RIPE%': ['three (ripe)'],
+    'title=match.^[a-o]': ['five, "quoted"', 'none'],
+    "title=eq.' or true --": [],
+  }
+  const client = backend.client()
+  const listeners = await Promise.all(Object.keys(filters).map((filter) => listen(client, { filter })))
+  const all = await listen(client)
+  await addItem('three (ripe)', { rating: 3 })
+  await addItem('five, "quoted"', { rating: 5 })
+  await addItem('none')
+  await vi.waitFor(() => expect(all.heard).toHaveLength(3))
+  expect(Object.keys(filters).map((filter, place) => [filter, listeners[place]?.titles()])).toEqual(
+    Object.entries(filters),
+  )
+  await client.removeAllChannels()
+})
+
+test('a wish that cannot be granted is told, and nothing of it is run', async () => {
+  const wishes = {
+    'is not published': { table: 'profiles' },
+    'invalid column': { filter: 'nope=eq.1' },
+    'invalid filter': { filter: 'id=eq' },
+    'invalid input syntax for type uuid': { filter: 'id=eq.1' },
+    'invalid filter id=constructor': { filter: 'id=constructor.1' },
+    'invalid filter rating=is': { filter: 'rating=is.null) or (true' },
+  }
+  for (const [message, wish] of Object.entries(wishes)) {
+    const { system, states } = await listen(ann, wish)
+    expect([system[0]?.status, system[0]?.message, states]).toEqual([
+      'error',
+      expect.stringContaining(message),
+      ['SUBSCRIBED'],
+    ])
+  }
+  await ann.removeAllChannels()
+})
+
+test('who leaves hears nothing more, on the other channels he does', async () => {
+  const [left, kept] = [await listen(bob), await listen(bob)]
+  expect(await bob.removeChannel(left.channel)).toBe('ok')
+  await addItem('after')
+  await vi.waitFor(() => expect(kept.titles()).toEqual(['after']))
+  expect(left.heard).toEqual([])
+  await bob.removeAllChannels()
+})
+
+test('a channel ends with the session and with the token of its listener', async () => {
+  const email = 'sami@example.org'
+  const phone = await backend.signedIn(email)
+  const here = await listen(phone)
+  const laptop = backend.client()
+  await laptop.auth.signInWithPassword({ email, password: 'secret-123' })
+  const there = await listen(laptop)
+  await laptop.auth.signOut({ scope: 'others' })
+  await vi.waitFor(() => expect(here.states).toEqual(['SUBSCRIBED', 'CLOSED']))
+  expect(there.states).toEqual(['SUBSCRIBED'])
+
+  const visitor = backend.client()
+  await visitor.realtime.setAuth(await backend.keys.sign({ sub: annId, role: 'authenticated' }, 2))
+  const { states, system } = await listen(visitor)
+  await vi.waitFor(() => expect(states).toEqual(['SUBSCRIBED', 'CLOSED']), 4000)
+  expect(system.at(-1)).toMatchObject({ status: 'error', message: 'Token has expired' })
+})
+
+test('a new token changes what is heard', async () => {
+  const client = backend.client()
+  const { titles } = await listen(client)
+  await addItem('hidden', { isPublic: false })
+  await client.realtime.setAuth(await backend.keys.sign({ sub: annId, role: 'authenticated' }, 60))
+  await vi.waitFor(async () => {
+    await addItem('unfinished', { isPublic: false })
+    expect(titles()).toContain('unfinished')
+  })
+  expect(titles()).not.toContain('hidden')
+})
+
+test('strange sockets and messages are refused, and the server goes on', async () => {
+  const { address, keys } = backend
+  const socketAt = (path: string) => new WebSocket(`${address().replace('http', 'ws')}${path}`)
+  const endOf = (socket: WebSocket) =>
+    new Promise<number>((resolve) => {
+      socket.onclose = ({ code }) => resolve(code)
+      socket.onerror = () => {}
+    })
+  const path = '/realtime/v1/websocket?vsn=2.0.0&apikey='
+  for (const refused of ['/other', '//', `${path}wrong`]) expect(await endOf(socketAt(refused))).toBe(1006)
+
+  for (const message of ['{', 'null', '[]', '[1,2,3,4,5]', '{"topic":"x"}']) {
+    const socket = socketAt(path + keys.publicKey)
+    socket.onopen = () => socket.send(message)
+    expect(await endOf(socket), message).toBe(1007)
+  }
+
+  const socket = socketAt(path + keys.publicKey)
+  const answers: unknown[] = []
+  socket.onmessage = ({ data }) => answers.push(JSON.parse(String(data)))
+  const join = { config: { postgres_changes: [null, 7, { event: '*' }] }, access_token: 'a.b.c' }
+  socket.onopen = () => {
+    socket.send(JSON.stringify(['1', '1', 'realtime:x', 'phx_join', join]))
+    socket.send(JSON.stringify(['1', '2', 'realtime:x', 'presence', {}]))
+    socket.send(JSON.stringify([null, '3', 'phoenix', 'heartbeat', {}]))
+  }
+  await vi.waitFor(() => expect(answers).toHaveLength(3))
+  expect(answers).toEqual([
+    ['1', '1', 'realtime:x', 'phx_reply', { status: 'error', response: { reason: expect.stringContaining('token') } }],
+    ['1', '2', 'realtime:x', 'phx_reply', { status: 'error', response: { reason: expect.any(String) } }],
+    [null, '3', 'phoenix', 'phx_reply', { status: 'ok', response: {} }],
+  ])
+  socket.close()
 })
