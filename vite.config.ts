@@ -10,6 +10,8 @@ export default defineConfig({
     icons({ compiler: 'jsx', jsx: 'react' }),
     VitePWA({
       registerType: 'prompt',
+      // The app registers it itself, since it chooses the moment of an update.
+      injectRegister: null,
       manifest: {
         id: '/',
         name: 'تافيلو Tavelo',

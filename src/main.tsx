@@ -2,25 +2,54 @@ import { StrictMode } from 'react'
 import { createRoot } from 'react-dom/client'
 import './app/theme/fonts.css'
 import './app/theme/theme.css'
+import { AppErrorBoundary, logOtherErrors } from './app/errors/AppErrorBoundary.tsx'
+import { AppErrorView } from './app/errors/AppErrorView.tsx'
+import { SnackBarHost } from './app/messages/SnackBarHost.tsx'
 import { backGesture } from './app/navigation/backGesture.ts'
+import { followKeyboard } from './app/navigation/followKeyboard.ts'
 import { canGoBack, goBack } from './app/navigation/goBack.ts'
+import { keepPages } from './app/navigation/keptPages.ts'
+import { LayerStack } from './app/navigation/LayerStack.tsx'
 import { leavePagesOfEndedSessions, replaceAllPages } from './app/navigation/openPages.ts'
-import { AppRoot } from './app/root/AppRoot.tsx'
-import { followKeyboard } from './app/root/followKeyboard.ts'
-import { applyPalette } from './app/theme/applyPalette.ts'
+import { announceDownloads } from './app/shell/announceDownloads.ts'
+import { appUpdate } from './app/start/appUpdate.ts'
+import { isReturnAddress } from './app/start/LinkReturnPage.tsx'
+import { selectHighestRefreshRate } from './app/start/selectHighestRefreshRate.ts'
+import { followTheme } from './app/theme/followTheme.ts'
+import { errorText } from './core/attempt.ts'
+import { backendSettings } from './core/backendSettings.ts'
+import { markerCache } from './core/device/MarkerCache.ts'
+import { MapThemeService } from './core/maps/MapThemeService.ts'
 import { createBackendClient } from './core/services/BackendClient.ts'
 import { openSession } from './core/state/session.ts'
 
-openSession(createBackendClient(location.origin, 'key'))
-applyPalette('light')
-followKeyboard()
-backGesture.start(canGoBack, goBack)
-leavePagesOfEndedSessions()
 const place = document.getElementById('root')
-if (place)
-  createRoot(place).render(
+if (!place) throw new Error('index.html has no place for the app')
+const root = createRoot(place)
+
+try {
+  logOtherErrors()
+  await markerCache.init()
+  MapThemeService.load()
+  openSession(createBackendClient(backendSettings.address, backendSettings.key))
+  followTheme()
+  followKeyboard()
+  await selectHighestRefreshRate()
+
+  announceDownloads()
+  keepPages()
+  leavePagesOfEndedSessions()
+  backGesture.start(canGoBack, goBack)
+  void replaceAllPages(isReturnAddress(location.href) ? 'linkReturn' : 'splash')
+  root.render(
     <StrictMode>
-      <AppRoot />
+      <AppErrorBoundary>
+        <LayerStack />
+      </AppErrorBoundary>
+      <SnackBarHost />
     </StrictMode>,
   )
-replaceAllPages('splash')
+  void appUpdate.start()
+} catch (error) {
+  root.render(<AppErrorView message={errorText(error)} onRetry={() => location.reload()} />)
+}

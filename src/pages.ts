@@ -1,4 +1,5 @@
 import type { ComponentType } from 'react'
+import { SplashScreen } from './app/start/SplashScreen.tsx'
 
 type Nothing = Record<string, never>
 
@@ -80,17 +81,18 @@ export interface PageResults {
 
 export type PageName = keyof PageParameters
 
-interface PageEntry<Parameters> {
+interface PageEntry<Name extends PageName> {
   /** What an empty frame shows as long as the page has no screen. */
   readonly title: string
-  readonly load?: () => Promise<ComponentType<Parameters>>
+  readonly load?: () => Promise<ComponentType<PageParameters[Name]>>
+  readonly handsOver?: Name extends keyof PageResults ? true : never
 }
 
 /** Each page's screen comes with a file of its own, fetched when the page is first opened. */
-export const pages: { readonly [Name in PageName]: PageEntry<PageParameters[Name]> } = {
-  splash: { title: 'تافيلو' },
-  linkReturn: { title: 'تافيلو' },
-  taveloShell: { title: 'تافيلو' },
+export const pages: { readonly [Name in PageName]: PageEntry<Name> } = {
+  splash: { title: 'تافيلو', load: async () => SplashScreen },
+  linkReturn: { title: 'تافيلو', load: async () => (await import('./app/start/LinkReturnPage.tsx')).LinkReturnPage },
+  taveloShell: { title: 'تافيلو', load: async () => (await import('./app/shell/TaveloShell.tsx')).TaveloShell },
 
   auth: { title: 'تسجيل الدخول' },
   adminLogin: { title: 'دخول المشرف' },
@@ -104,7 +106,7 @@ export const pages: { readonly [Name in PageName]: PageEntry<PageParameters[Name
 
   map: { title: 'الخريطة' },
   houseFullMap: { title: 'الخريطة' },
-  mapPicker: { title: 'اختر موقع المنزل' },
+  mapPicker: { title: 'اختر موقع المنزل', handsOver: true },
   regionMaps: { title: 'خرائط المناطق' },
 
   clientHouses: { title: 'المنازل' },

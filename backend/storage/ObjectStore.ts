@@ -49,10 +49,7 @@ export class ObjectStore {
   }
 
   async read(path: string): Promise<StoredFile | null> {
-    const file = await readFile(this.fileOf(path)).catch((error: NodeJS.ErrnoException) => {
-      if (error.code === 'ENOENT') return null
-      throw error
-    })
+    const file = await readFile(this.fileOf(path)).catch(() => null)
     if (!file) return null
     const end = file.indexOf('\n')
     return { type: file.toString('utf8', 0, end), bytes: file.subarray(end + 1) }

@@ -2,7 +2,7 @@ import { useAtomValue } from 'jotai'
 import { useEffect } from 'react'
 import DoneIcon from '~icons/ic/round-check-circle-outline'
 import ErrorIcon from '~icons/ic/round-error-outline'
-import { frameStore } from '../frameStore.ts'
+import { deviceStore } from '../../core/state/deviceStore.ts'
 import styles from './SnackBarHost.module.css'
 import { dismissSnackBar, snackBarsCell } from './snackBars.ts'
 
@@ -10,7 +10,7 @@ const shownFor = 4000
 
 /** Stands outside of the pages, so that a message outlives the page that sent it. */
 export function SnackBarHost() {
-  const [bar] = useAtomValue(snackBarsCell, { store: frameStore })
+  const [bar] = useAtomValue(snackBarsCell, { store: deviceStore })
   const id = bar?.id
 
   useEffect(() => {

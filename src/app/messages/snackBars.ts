@@ -1,5 +1,5 @@
 import { atom } from 'jotai/vanilla'
-import { frameStore } from '../frameStore.ts'
+import { deviceStore } from '../../core/state/deviceStore.ts'
 
 interface SnackBar {
   readonly id: number
@@ -26,9 +26,9 @@ function show(bar: Omit<SnackBar, 'id'>): void {
   lastId += 1
   const added = { ...bar, id: lastId }
   // The same message twice in a row says nothing new.
-  frameStore.set(snackBarsCell, (bars) => (bars.at(-1)?.message === bar.message ? bars : [...bars, added]))
+  deviceStore.set(snackBarsCell, (bars) => (bars.at(-1)?.message === bar.message ? bars : [...bars, added]))
 }
 
 export function dismissSnackBar(id: number): void {
-  frameStore.set(snackBarsCell, (bars) => bars.filter((bar) => bar.id !== id))
+  deviceStore.set(snackBarsCell, (bars) => bars.filter((bar) => bar.id !== id))
 }

@@ -3,7 +3,7 @@ import { backGesture } from './backGesture.ts'
 /** Takes a step back within a page, or leaves the gesture to the next one by answering false. */
 export type BackStep = () => boolean
 
-/** The steps back that a page, or a tab of the shell, can take before it is closed. */
+/** The steps back that a page can take before it is closed. */
 export class BackSteps {
   private readonly steps: BackStep[] = []
 
@@ -11,8 +11,10 @@ export class BackSteps {
     return this.steps.length === 0
   }
 
-  add(step: BackStep): () => void {
-    this.steps.push(step)
+  /** The latest step is asked first; a last resort only when no other has taken the gesture. */
+  add(step: BackStep, isLastResort = false): () => void {
+    if (isLastResort) this.steps.unshift(step)
+    else this.steps.push(step)
     backGesture.settle()
     return () => {
       this.steps.splice(this.steps.indexOf(step), 1)
@@ -20,7 +22,6 @@ export class BackSteps {
     }
   }
 
-  /** Asks the latest first. */
   take(): boolean {
     return this.steps.toReversed().some((step) => step())
   }

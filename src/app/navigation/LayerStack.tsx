@@ -1,6 +1,6 @@
 import { Provider, useAtomValue } from 'jotai'
 import { memo, useEffect, useRef } from 'react'
-import { frameStore } from '../frameStore.ts'
+import { deviceStore } from '../../core/state/deviceStore.ts'
 import styles from './LayerStack.module.css'
 import { LayerContext, type LayerSurroundings } from './layerContext.ts'
 import { type Layer, layers, layersCell } from './layers.ts'
@@ -8,8 +8,8 @@ import { loadingPagesCell } from './openPages.ts'
 
 /** Everything that is open, one above the other. Only the top one answers to touches. */
 export function LayerStack() {
-  const all = useAtomValue(layersCell, { store: frameStore })
-  const isLoading = useAtomValue(loadingPagesCell, { store: frameStore }) > 0
+  const all = useAtomValue(layersCell, { store: deviceStore })
+  const isLoading = useAtomValue(loadingPagesCell, { store: deviceStore }) > 0
   const open = all.filter((layer) => layer.phase === 'open')
   const topPage = open.findLast((layer) => layer.kind === 'page')
   const topPagePlace = topPage ? all.indexOf(topPage) : 0

@@ -11,7 +11,7 @@ export interface LayerSurroundings {
 
 export const LayerContext = createContext<LayerSurroundings | null>(null)
 
-function useLayer(): LayerSurroundings {
+export function useLayer(): LayerSurroundings {
   const layer = use(LayerContext)
   if (!layer) throw new Error('This view is drawn outside of any page')
   return layer
@@ -28,10 +28,13 @@ export const useIsVisible = () => useLayer().isVisible
 
 /**
  * Lets the page, or the sheet around this view, take a step back itself when the back gesture comes: a step of a form,
- * an open panel, a question about unsaved data. The step answers whether it has taken the gesture.
+ * an open panel, a question about unsaved data. The step answers whether it has taken the gesture. Only a visible page
+ * is asked, the latest step first.
  */
-export function useBackStep(step: BackStep): void {
-  const { backSteps } = useLayer()
+export function useBackStep(step: BackStep, { isLastResort = false } = {}): void {
+  const { backSteps, isVisible } = useLayer()
   const latest = useEffectEvent(step)
-  useEffect(() => backSteps.add(() => latest()), [backSteps])
+  useEffect(() => {
+    if (isVisible) return backSteps.add(() => latest(), isLastResort)
+  }, [backSteps, isVisible, isLastResort])
 }

@@ -1,7 +1,7 @@
 import { atom } from 'jotai/vanilla'
 import type { ReactNode } from 'react'
+import { deviceStore } from '../../core/state/deviceStore.ts'
 import { presentSession, type Store } from '../../core/state/session.ts'
-import { frameStore } from '../frameStore.ts'
 import { BackSteps } from './BackSteps.ts'
 import { backGesture } from './backGesture.ts'
 import type { PageAddress } from './pageContent.ts'
@@ -33,7 +33,7 @@ let lastId = 0
 
 export const layers = {
   /** What is open, without what is only on its way out. */
-  open: () => frameStore.get(layersCell).filter((layer) => layer.phase === 'open'),
+  open: () => deviceStore.get(layersCell).filter((layer) => layer.phase === 'open'),
   top: () => layers.open().at(-1),
   topPage: () => layers.open().findLast((layer) => layer.kind === 'page'),
 
@@ -84,6 +84,6 @@ function create(layer: NewLayer): Layer {
 }
 
 function change(step: (present: readonly Layer[]) => readonly Layer[]): void {
-  frameStore.set(layersCell, step(frameStore.get(layersCell)))
+  deviceStore.set(layersCell, step(deviceStore.get(layersCell)))
   backGesture.settle()
 }

@@ -2,9 +2,9 @@ import { atom } from 'jotai/vanilla'
 import type { ReactNode } from 'react'
 import { errorText } from '../../core/attempt.ts'
 import { log } from '../../core/log.ts'
+import { deviceStore } from '../../core/state/deviceStore.ts'
 import { presentSession } from '../../core/state/session.ts'
 import type { PageName, PageParameters, PageResults } from '../../pages.ts'
-import { frameStore } from '../frameStore.ts'
 import { showErrorSnackBar } from '../messages/snackBars.ts'
 import { layers, type NewLayer } from './layers.ts'
 import { type PageAddress, pageContent } from './pageContent.ts'
@@ -82,8 +82,9 @@ export function leavePagesOfEndedSessions(): void {
   })
 }
 
-async function fetchPage(address: PageAddress): Promise<ReactNode> {
-  frameStore.set(loadingPagesCell, (count) => count + 1)
+/** The page, ready to be shown. A failure is told to the user, and gives nothing. */
+export async function fetchPage(address: PageAddress): Promise<ReactNode> {
+  deviceStore.set(loadingPagesCell, (count) => count + 1)
   try {
     return await pageContent(address)
   } catch (error) {
@@ -91,6 +92,6 @@ async function fetchPage(address: PageAddress): Promise<ReactNode> {
     showErrorSnackBar('تعذّر فتح الصفحة — تحقق من اتصالك بالإنترنت')
     return undefined
   } finally {
-    frameStore.set(loadingPagesCell, (count) => count - 1)
+    deviceStore.set(loadingPagesCell, (count) => count - 1)
   }
 }

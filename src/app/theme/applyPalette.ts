@@ -1,12 +1,11 @@
-import { type AppPalette, paletteByName } from './palettes.ts'
+import { type AppPalette, lightPalette, paletteByName } from './palettes.ts'
 
 /** Read by the script in index.html, which colours the page before anything else is loaded. */
 const firstColorKey = 'first_color'
 
-/** Shows the whole page in the palette of that name; an unknown name changes nothing. */
+/** Shows the whole page in the palette of that name; a name that there is no longer gives the light one. */
 export function applyPalette(name: string): void {
-  const palette = paletteByName(name)
-  if (!palette) return
+  const palette = paletteByName(name) ?? lightPalette
   const root = document.documentElement
   for (const [property, value] of Object.entries(paletteProperties(palette))) root.style.setProperty(property, value)
   root.style.colorScheme = palette.isDark ? 'dark' : 'light'

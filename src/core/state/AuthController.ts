@@ -1,5 +1,6 @@
 import { atom } from 'jotai/vanilla'
 import { attempt, errorText } from '../attempt.ts'
+import { keptUser } from '../device/keptUser.ts'
 import { preferences } from '../device/preferences.ts'
 import { log } from '../log.ts'
 import type { AppUser } from '../records/AppUser.ts'
@@ -53,7 +54,9 @@ export class AuthController {
   }
 
   private change(changed: Partial<SessionState>): void {
-    if (!this.ended.aborted) this.store.set(stateCell, { ...this.state, ...changed })
+    if (this.ended.aborted) return
+    this.store.set(stateCell, { ...this.state, ...changed })
+    if (changed.user) keptUser.write(changed.user)
   }
 
   setRole(mode: UserMode): void {
@@ -65,8 +68,9 @@ export class AuthController {
     if (!preferences.set(themeKey, themeName)) log('[AuthController] Failed to persist theme: no storage')
   }
 
-  /** The newest accounts and the signed-in user, whose fuller record in the list wins. */
+  /** The user is there at once; then come the newest accounts, whose fuller record of him wins. */
   async loadUserData(user: AppUser): Promise<void> {
+    this.change({ user })
     const users = await attempt('[AuthController._loadUserData] getAllUsers failed: ', () => this.users.getAllUsers())
     this.change({ user: users?.find((known) => known.id === user.id) ?? user, users: users ?? [] })
   }

@@ -1,0 +1,71 @@
+import { errorText } from '../../core/attempt.ts'
+import { log } from '../../core/log.ts'
+import type { UserMode } from '../../core/records/UserRole.ts'
+import { currentModeCell, currentUserCell } from '../../core/state/AuthController.ts'
+import { deviceStore } from '../../core/state/deviceStore.ts'
+import { pages } from '../../pages.ts'
+import { layersCell } from './layers.ts'
+import type { PageAddress } from './pageContent.ts'
+
+/** Where a user was when the page was loaded anew, or when the phone took its memory. */
+interface KeptPlace {
+  readonly userId: string
+  readonly mode: UserMode
+  readonly tab: number
+  readonly pages: readonly PageAddress[]
+}
+
+const key = 'open_pages'
+
+let before: KeptPlace | undefined
+
+/** What was open before this load of the page. */
+export const placeBeforeReload = () => before
+
+let tab: number = 1
+
+/** The shell tells which of its tabs is shown. */
+export function keepTab(shown: number): void {
+  tab = shown
+  write()
+}
+
+export function keepPages(): void {
+  before = read()
+  deviceStore.sub(layersCell, write)
+  addEventListener('visibilitychange', write)
+}
+
+function write(): void {
+  const open = deviceStore.get(layersCell).filter((layer) => layer.phase === 'open' && layer.address)
+  const store = open[0]?.store
+  const user = store?.get(currentUserCell)
+  const addresses = open.flatMap(({ address }) => address ?? [])
+  if (addresses[0]?.name === 'splash') return
+  const unasked = addresses.findIndex(({ name }) => pages[name].handsOver)
+  try {
+    if (!store || !user) {
+      sessionStorage.removeItem(key)
+      return
+    }
+    const place: KeptPlace = {
+      userId: user.id,
+      mode: store.get(currentModeCell),
+      tab,
+      pages: unasked < 0 ? addresses : addresses.slice(0, unasked),
+    }
+    sessionStorage.setItem(key, JSON.stringify(place))
+  } catch (error) {
+    log(`[keptPages] not stored: ${errorText(error)}`)
+  }
+}
+
+function read(): KeptPlace | undefined {
+  try {
+    const place: KeptPlace | null = JSON.parse(sessionStorage.getItem(key) ?? 'null')
+    // A newer build may have given up a page.
+    return place?.pages.every(({ name }) => name in pages) ? place : undefined
+  } catch {
+    return undefined
+  }
+}

@@ -1,0 +1,44 @@
+import { Activity, type ReactNode, useEffect, useMemo, useState } from 'react'
+import { goBack } from '../navigation/goBack.ts'
+import { LayerContext, useLayer } from '../navigation/layerContext.ts'
+import { fetchPage } from '../navigation/openPages.ts'
+import type { PageAddress } from '../navigation/pageContent.ts'
+import styles from './TaveloShell.module.css'
+
+interface TabPageProps {
+  address: PageAddress
+  isCurrent: boolean
+  onFirstVisit?: () => void
+}
+
+/**
+ * The page of a tab, made at its first visit and then kept. While another tab is shown its effects rest, and its texts
+ * and scroll positions stay. Only the map goes on unseen: its effects would build it anew.
+ */
+export function TabPage({ address, isCurrent, onFirstVisit }: TabPageProps) {
+  const shell = useLayer()
+  const content = useContent(address, isCurrent, onFirstVisit)
+  const isVisible = isCurrent && shell.isVisible
+  // To close a tab's page is to go back from it: the shell itself stays.
+  const surroundings = useMemo(() => ({ ...shell, close: goBack, isVisible }), [shell, isVisible])
+
+  const page = (
+    <div className={styles.tab} data-current={isCurrent}>
+      <LayerContext value={surroundings}>{content}</LayerContext>
+    </div>
+  )
+  if (address.name === 'map') return page
+  return <Activity mode={isCurrent ? 'visible' : 'hidden'}>{page}</Activity>
+}
+
+/** Fetched when the tab is first shown; if that fails, at its next visit again. */
+function useContent(address: PageAddress, isCurrent: boolean, onFirstVisit?: () => void): ReactNode {
+  const [content, setContent] = useState<ReactNode>()
+  const isWanted = isCurrent && content === undefined
+  useEffect(() => {
+    if (!isWanted) return
+    onFirstVisit?.()
+    void fetchPage(address).then(setContent)
+  }, [address, isWanted, onFirstVisit])
+  return content
+}

@@ -1,0 +1,22 @@
+import { deviceStore } from '../../core/state/deviceStore.ts'
+import { type DownloadEvent, downloadStateCell } from '../../core/state/downloadStateCell.ts'
+import { showErrorSnackBar, showSuccessSnackBar } from '../messages/snackBars.ts'
+
+/** Tells the user wherever he is how the download of a map goes on. */
+export function announceDownloads(): void {
+  let last = deviceStore.get(downloadStateCell)
+  deviceStore.sub(downloadStateCell, () => {
+    const present = deviceStore.get(downloadStateCell)
+    if (present && present.status !== last?.status) announce(present, last)
+    last = present
+  })
+}
+
+function announce({ status, displayName }: DownloadEvent, last: DownloadEvent | null): void {
+  if (status === 'downloading' && last?.status !== 'paused') {
+    showSuccessSnackBar(`بدء تحميل: ${displayName}`, 'var(--primary)')
+  }
+  if (status === 'completed') showSuccessSnackBar(`تم تحميل ${displayName} ✓`)
+  if (status === 'failed') showErrorSnackBar(`فشل تحميل ${displayName}`)
+  if (status === 'cancelled') showSuccessSnackBar(`تم إلغاء تحميل ${displayName}`, 'var(--warning)')
+}

@@ -1,0 +1,26 @@
+import DownloadIcon from '~icons/ic/round-download'
+import UpdateIcon from '~icons/ic/round-system-update'
+import { openDialog } from '../navigation/openSheet.ts'
+import { appUpdate } from './appUpdate.ts'
+import styles from './ForceUpdateDialog.module.css'
+
+/** Blocks an app that is too old: there is no way on but the update. */
+export function openForceUpdateDialog(message: string): void {
+  void openDialog(() => <ForceUpdateDialog message={message} />, { closesOutside: false })
+}
+
+function ForceUpdateDialog({ message }: { message: string }) {
+  return (
+    <div className={styles.dialog}>
+      <span className={styles.icon}>
+        <UpdateIcon width={26} height={26} />
+      </span>
+      <h2 className={styles.title}>تحديث مطلوب</h2>
+      <p className={styles.message}>{message}</p>
+      <button type="button" className={styles.button} onClick={() => void appUpdate.fetchNewest()}>
+        <DownloadIcon width={16} height={16} />
+        تحديث الآن
+      </button>
+    </div>
+  )
+}

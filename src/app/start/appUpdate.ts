@@ -1,0 +1,78 @@
+import { errorText } from '../../core/attempt.ts'
+import { log } from '../../core/log.ts'
+import { presentSession } from '../../core/state/session.ts'
+import { layers } from '../navigation/layers.ts'
+import { addHasDataCell } from '../shell/shellCells.ts'
+
+const storeAddress: string = import.meta.env.VITE_STORE_URL ?? ''
+const checkEvery = 60 * 60 * 1000
+const longAbsence = 60 * 1000
+
+let registration: ServiceWorkerRegistration | undefined
+let reloadsWhenTaken = false
+let isOutdated = false
+let absence: ReturnType<typeof setTimeout> | undefined
+
+/**
+ * The installed app and its newest build. A new build is fetched in the background and then waits: it takes over when
+ * the app starts, or while the user looks elsewhere and nothing that he typed would be lost.
+ */
+export const appUpdate = {
+  async start(): Promise<void> {
+    if (!import.meta.env.PROD || !('serviceWorker' in navigator)) return
+    try {
+      navigator.serviceWorker.addEventListener('controllerchange', () => {
+        if (reloadsWhenTaken) location.reload()
+        else isOutdated = true
+      })
+      registration = await navigator.serviceWorker.register('/sw.js')
+      takeOverIfWaiting()
+      document.addEventListener('visibilitychange', () => {
+        clearTimeout(absence)
+        absence = setTimeout(() => document.hidden && isQuiet() && takeOverIfWaiting(), longAbsence)
+      })
+      setInterval(() => void registration?.update().catch(() => undefined), checkEvery)
+    } catch (error) {
+      log(`[appUpdate] The app is not kept on this device: ${errorText(error)}`)
+    }
+  },
+
+  /** Another window has put a newer build in force; the files of this one may be gone. */
+  get isOutdated(): boolean {
+    return isOutdated
+  },
+
+  /** At the user's wish: the newest build at once or, where this is the newest, the store. */
+  async fetchNewest(): Promise<void> {
+    await registration?.update().catch(() => undefined)
+    const coming = registration?.installing
+    if (coming) await installed(coming)
+    if (!takeOverIfWaiting() && storeAddress.startsWith('https://')) window.open(storeAddress, '_blank', 'noopener')
+  },
+}
+
+function takeOverIfWaiting(): boolean {
+  const waiting = registration?.waiting
+  if (!waiting || !navigator.serviceWorker.controller) return false
+  reloadsWhenTaken = true
+  waiting.postMessage({ type: 'SKIP_WAITING' })
+  return true
+}
+
+/** Only the first page is open, and nothing is typed or picked that a reload would lose. */
+function isQuiet(): boolean {
+  const texts = document.querySelectorAll<HTMLInputElement | HTMLTextAreaElement>(
+    'textarea, input:not([type=checkbox], [type=radio], [type=range], [type=file])',
+  )
+  return (
+    layers.open().length === 1 &&
+    !presentSession.store().get(addHasDataCell) &&
+    [...texts].every((field) => field.value === '')
+  )
+}
+
+function installed(worker: ServiceWorker): Promise<void> {
+  return new Promise((resolve) => {
+    worker.addEventListener('statechange', () => worker.state !== 'installing' && resolve())
+  })
+}

@@ -1,0 +1,23 @@
+import { themeNameCell } from '../../core/state/AuthController.ts'
+import { presentSession } from '../../core/state/session.ts'
+import { applyPalette } from './applyPalette.ts'
+
+/** Keeps the page in the colours that the session names. */
+export function followTheme(): void {
+  let end = follow()
+  presentSession.watch(() => {
+    end()
+    end = follow()
+  })
+}
+
+function follow(): () => void {
+  const store = presentSession.store()
+  const apply = () => applyPalette(store.get(themeNameCell))
+  apply()
+  // The browser fades from one picture of the page to the next, so that nothing has to be drawn in between.
+  return store.sub(themeNameCell, () => {
+    if (document.startViewTransition) document.startViewTransition(apply)
+    else apply()
+  })
+}

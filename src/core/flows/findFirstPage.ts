@@ -1,0 +1,48 @@
+import { attempt, errorText } from '../attempt.ts'
+import { keptUser } from '../device/keptUser.ts'
+import { log } from '../log.ts'
+import type { AppUser } from '../records/AppUser.ts'
+import { authServiceCell } from '../services/SupabaseAuthService.ts'
+import { clientCell, type Store } from '../state/session.ts'
+import { withinPatience } from '../withinPatience.ts'
+import { initForUser } from './initForUser.ts'
+
+/**
+ * Which page the app starts with, and the loading that this page needs. `userId` is whom the device holds a session of:
+ * a missing answer of the backend does not mean that nobody is signed in.
+ */
+export async function findFirstPage(
+  store: Store,
+  userId: string | undefined,
+): Promise<'auth' | 'secureAccount' | 'taveloShell'> {
+  if (!userId) return 'auth'
+  try {
+    const user = await lookUp(store, userId)
+    if (!user) return 'auth'
+    if (user.isBanned || user.isFrozen) {
+      keptUser.forget()
+      void attempt('[findFirstPage] sign-out failed: ', () => store.get(clientCell).auth.signOut())
+      return 'auth'
+    }
+    initForUser(store, user)
+    return user.hasPassword ? 'taveloShell' : 'secureAccount'
+  } catch (error) {
+    log(`[SplashScreen] Auto-login check failed: ${errorText(error)}`)
+    return 'auth'
+  }
+}
+
+/** Without a network the record kept on the device answers, so that what is stored there stays in reach. */
+async function lookUp(store: Store, userId: string): Promise<AppUser | undefined> {
+  try {
+    return await withinPatience(() => store.get(authServiceCell).resolveAppUser(userId))
+  } catch (error) {
+    const kept = isRefusal(error) ? undefined : keptUser.read()
+    if (!kept) throw error
+    return kept
+  }
+}
+
+/** The backend has answered and said no. What never reached it has no code. */
+const isRefusal = (error: unknown) =>
+  typeof error === 'object' && error !== null && 'code' in error && typeof error.code === 'string' && error.code !== ''

@@ -1,0 +1,30 @@
+import { atom } from 'jotai/vanilla'
+import { preferences } from '../device/preferences.ts'
+import { log } from '../log.ts'
+import { deviceStore } from '../state/deviceStore.ts'
+
+const themes = ['day', 'night', 'cyberpunk'] as const
+export type MapTheme = (typeof themes)[number]
+
+const key = 'map_theme_mode'
+
+const stateCell = atom<MapTheme>('day')
+/** The colours of all maps, chosen apart from those of the app. To be watched in the device's store. */
+export const mapThemeCell = atom((get) => get(stateCell))
+
+export const MapThemeService = {
+  /** Takes the stored theme before the first map is drawn. */
+  load(): void {
+    const stored = preferences.get(key)
+    const theme = themes.find((name) => name === stored) ?? 'day'
+    deviceStore.set(stateCell, theme)
+    log(`MapThemeService: Loaded ${theme}`)
+  },
+
+  cycleTheme(): void {
+    const place = themes.indexOf(deviceStore.get(stateCell))
+    const next = themes[(place + 1) % themes.length] ?? 'day'
+    if (preferences.set(key, next)) log(`MapThemeService: Saved ${next}`)
+    deviceStore.set(stateCell, next)
+  },
+}

@@ -1,0 +1,15 @@
+import { atom } from 'jotai/vanilla'
+
+export type DownloadStatus = 'downloading' | 'paused' | 'completed' | 'failed' | 'cancelled'
+
+/** The newest that is known of a map download. */
+export interface DownloadEvent {
+  readonly regionId: string
+  readonly displayName: string
+  readonly status: DownloadStatus
+  /** From 0 to 1. */
+  readonly progress: number
+}
+
+/** Lives in the device's store: a download goes on whoever signs in or out. */
+export const downloadStateCell = atom<DownloadEvent | null>(null)
