@@ -49,7 +49,10 @@ export class ObjectStore {
   }
 
   async read(path: string): Promise<StoredFile | null> {
-    const file = await readFile(this.fileOf(path)).catch(() => null)
+    const file = await readFile(this.fileOf(path)).catch((error: NodeJS.ErrnoException) => {
+      if (error.code === 'ENOENT') return null
+      throw error
+    })
     if (!file) return null
     const end = file.indexOf('\n')
     return { type: file.toString('utf8', 0, end), bytes: file.subarray(end + 1) }
