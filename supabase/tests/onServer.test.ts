@@ -36,14 +36,17 @@ beforeAll(async () => {
 })
 afterAll(() => server?.close())
 
-/** The owner's phone accepts a request, and holds its transaction open for some time. */
-const accept = (guest: string, seconds: number) =>
+/** One transaction with the rights of a person. */
+const as = (person: string, sql: string) =>
   server.run(`
     begin;
-    select set_config('role', 'authenticated', true), set_config('request.jwt.claims', '{"sub": "${owner}"}', true);
-    update bookings set status = 'active' where guest_id = '${guest}';
-    select pg_sleep(${seconds});
+    select set_config('role', 'authenticated', true), set_config('request.jwt.claims', '{"sub": "${person}"}', true);
+    ${sql};
     commit;`)
+
+/** The owner's phone accepts a request, and holds its transaction open for some time. */
+const accept = (guest: string, seconds: number) =>
+  as(owner, `update bookings set status = 'active' where guest_id = '${guest}'; select pg_sleep(${seconds})`)
 
 test('two requests for the same nights, accepted in the same instant, never both get through', async () => {
   for (const delay of [0, 0, 0, 300]) {
@@ -60,4 +63,24 @@ test('two requests for the same nights, accepted in the same instant, never both
     expect(answers.map((answer) => answer.status).sort()).toEqual(['fulfilled', 'rejected'])
     expect(await server.run("select count(*) from bookings where status = 'active'")).toBe('1')
   }
+})
+
+test('functions and triggers manage with the rights of the role that made them', async () => {
+  const newcomer = '40000000-0000-4000-8000-000000000000'
+  await server.run(`insert into auth.users (id, email) values ('${newcomer}', 'new@example.org')`)
+  await as(newcomer, `insert into app_users (id, name) values ('${newcomer}', 'جديد')`)
+  await as(newcomer, `insert into houses (owner_id, title) values ('${newcomer}', 'شقة')`)
+  await as(
+    guests[0] ?? '',
+    `insert into bookings (house_id, guest_id, check_in, check_out)
+    select id, '${guests[0]}', current_date, current_date + 1 from houses where owner_id = '${newcomer}'`,
+  )
+  await server.run('select private.run_jobs()', 'deployer')
+  await as(newcomer, 'select delete_own_account()')
+
+  expect(await server.run(`select count(*) from auth.users where id = '${newcomer}'`)).toBe('0')
+  expect(await server.run(`select status from past_bookings where owner_id = '${newcomer}'`)).toBe('cancelled')
+  expect(await server.run(`select title from notifications where target_user_id = '${guests[0]}'`)).toBe(
+    'تم إلغاء الحجز',
+  )
 })
