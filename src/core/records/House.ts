@@ -166,17 +166,20 @@ const written = (value: unknown) => (value instanceof Date ? value.toISOString()
 export const House = {
   /** Reads a row of the table, whole or in part, and the device's copy. Missing values get their defaults. */
   fromJson(row: Row): House {
-    const place = isRow(row.location) ? row.location : {}
-    const values = columns.map(({ name, column, read }) => [name, read(row[column] ?? row[name])])
-    const house: House = Object.fromEntries(values)
-    return { ...house, lat: real(place.lat) || house.lat, lng: real(place.lng) || house.lng }
+    const values: Row = {}
+    for (const { name, column, read } of columns) values[name] = read(row[column] ?? row[name])
+    if (isRow(row.location)) {
+      values.lat = real(row.location.lat) || values.lat
+      values.lng = real(row.location.lng) || values.lng
+    }
+    return values as House
   },
 
   /** The copy that the device keeps. */
   toJson(house: House): Row {
-    return Object.fromEntries(
-      columns.flatMap(({ name, onDevice }) => onDevice.map((key) => [key, written(house[name])])),
-    )
+    const copy: Row = {}
+    for (const { name, onDevice } of columns) for (const key of onDevice) copy[key] = written(house[name])
+    return copy
   },
 
   /** Every column but the id, as a new listing is stored. */

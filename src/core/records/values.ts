@@ -37,7 +37,9 @@ function fromLocalFields(year: number, month: number, day: number, ...time: [num
 
 /** Truth in the forms that old rows hold it; anything else gives the default. */
 export function parseBoolValue(value: unknown, missing: boolean): boolean {
-  if (value === true || value === 1 || value === '1' || String(value).toLowerCase() === 'true') return true
-  if (value === false || value === 0 || value === '0' || String(value).toLowerCase() === 'false') return false
-  return missing
+  if (typeof value === 'boolean') return value
+  if (value == null) return missing
+  const written = String(value).toLowerCase()
+  if (written === 'true' || written === '1') return true
+  return written === 'false' || written === '0' ? false : missing
 }
