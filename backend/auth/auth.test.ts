@@ -24,19 +24,29 @@ test('signs up, in, refreshes and out', async () => {
   const email = 'ann@example.org'
   const signedUp = await ann.auth.signUp({ email, password, options: { data: { name: 'Ann' } } })
   const id = signedUp.data.user?.id
-  expect(signedUp.data).toMatchObject({
-    session: { access_token: anything, refresh_token: anything, expires_in: 3600, token_type: 'bearer' },
-    user: {
-      aud: 'authenticated',
-      role: 'authenticated',
-      email,
-      phone: '',
-      email_confirmed_at: anything,
-      last_sign_in_at: anything,
-      app_metadata: { provider: 'email', providers: ['email'] },
-      user_metadata: { name: 'Ann' },
-      identities: [{ identity_id: anything, id, user_id: id, identity_data: { sub: id, name: 'Ann', email } }],
-    },
+  const times = { last_sign_in_at: anything, created_at: anything, updated_at: anything }
+  const identity = { identity_id: anything, id, user_id: id, provider: 'email', email }
+  const user = {
+    id,
+    aud: 'authenticated',
+    role: 'authenticated',
+    email,
+    phone: '',
+    email_confirmed_at: anything,
+    confirmed_at: anything,
+    app_metadata: { provider: 'email', providers: ['email'] },
+    user_metadata: { name: 'Ann' },
+    is_anonymous: false,
+    identities: [{ ...identity, identity_data: { sub: id, name: 'Ann', email }, ...times }],
+    ...times,
+  }
+  expect(signedUp.data.session).toEqual({
+    access_token: anything,
+    refresh_token: anything,
+    token_type: 'bearer',
+    expires_in: 3600,
+    expires_at: expect.any(Number),
+    user,
   })
   const claims = await open.keys.verify(signedUp.data.session?.access_token ?? '')
   expect(claims).toMatchObject({ sub: id, email, role: 'authenticated' })

@@ -33,7 +33,6 @@ export function googleRoutes(backend: Backend, sessions: Sessions): Hono {
     const name = textOf(form, 'name').trim()
     const target = await backend.database.asOwner(async (transaction) => {
       const account = await googleAccount(transaction, email, name)
-      if (account.is_banned) return withError(redirect, { code: 'user_banned', message: 'User is banned' })
       return leadBack(transaction, sessions, { redirect, accountId: account.id, challenge })
     })
     return context.redirect(target, 303)

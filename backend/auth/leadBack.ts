@@ -1,5 +1,7 @@
 import type { Transaction } from '@electric-sql/pglite'
+import { accountWith } from './accounts.ts'
 import { issueToken } from './oneTimeTokens.ts'
+import { withError } from './redirects.ts'
 import type { Sessions } from './Sessions.ts'
 
 /** The app's page with what signs its visitor in: a code for who keeps a secret to it, else the tokens themselves. */
@@ -8,6 +10,8 @@ export async function leadBack(
   sessions: Sessions,
   to: { redirect: string; accountId: string; challenge: string | null; type?: string },
 ): Promise<string> {
+  const account = await accountWith(transaction, 'id', to.accountId)
+  if (account?.is_banned) return withError(to.redirect, { code: 'user_banned', message: 'User is banned' })
   const url = new URL(to.redirect)
   if (to.challenge) {
     const token = { purpose: 'exchange', user_id: to.accountId, code_challenge: to.challenge } as const

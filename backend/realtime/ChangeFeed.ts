@@ -1,3 +1,4 @@
+import { setImmediate } from 'node:timers/promises'
 import type { Database } from '../Database.ts'
 import { type Change, publicChange } from './Change.ts'
 import { readFilter } from './filter.ts'
@@ -89,6 +90,8 @@ export class ChangeFeed {
     }
     const news = []
     for (const subscriptions of alike.values()) {
+      // The database answers without letting go of the thread: requests that have come in are served first.
+      await setImmediate()
       const matches = match(this.database, subscriptions, changes)
       news.push(...(await matches.catch(report)))
     }
