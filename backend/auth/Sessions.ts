@@ -7,12 +7,22 @@ import { hashOf, newToken } from './oneTimeTokens.ts'
 /** An access token is good for an hour. */
 const lifetime = 3600
 
+/** What the client keeps of a sign-in. */
+export interface Session {
+  access_token: string
+  refresh_token: string
+  token_type: 'bearer'
+  expires_in: number
+  expires_at: number
+  user: ReturnType<typeof publicUser>
+}
+
 /** Where people are signed in. */
 export class Sessions {
   constructor(private readonly backend: Backend) {}
 
   /** Signs an account in, on one more device. */
-  async start(transaction: Transaction, accountId: string) {
+  async start(transaction: Transaction, accountId: string): Promise<Session> {
     const { rows } = await transaction.query<Account>(
       `update auth.users set last_sign_in_at = now(), updated_at = now() where id = $1 returning ${accountColumns}`,
       [accountId],
@@ -31,7 +41,7 @@ export class Sessions {
    * New tokens for a refresh token, which they replace. For ten seconds it is still taken: two tabs may
    * ask at once, and an answer may get lost.
    */
-  async refresh(transaction: Transaction, refreshToken: string) {
+  async refresh(transaction: Transaction, refreshToken: string): Promise<Session> {
     const { rows } = await transaction.query<{ session_id: string; user_id: string; is_old: boolean }>(
       `select session_id, user_id, coalesce(replaced_at < now() - interval '10 seconds', false) as is_old
        from auth.refresh_tokens join auth.sessions on sessions.id = session_id where hash = $1`,
@@ -81,7 +91,7 @@ export class Sessions {
     )
   }
 
-  private async tokens(transaction: Transaction, account: Account, sessionId: string) {
+  private async tokens(transaction: Transaction, account: Account, sessionId: string): Promise<Session> {
     const refreshToken = newToken()
     await transaction.query('insert into auth.refresh_tokens (hash, session_id) values ($1, $2)', [
       hashOf(refreshToken),

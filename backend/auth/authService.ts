@@ -7,17 +7,17 @@ import { type Account, accountColumns, accountWith, addAccount, publicUser } fro
 import { googleRoutes } from './googleRoutes.ts'
 import { mailboxPage, readMails } from './mailbox.ts'
 import { openLink, sendLink } from './mailLinks.ts'
-import { redeemToken } from './oneTimeTokens.ts'
-import { challengeOf, emailOf, metadataOf, newPasswordOf, readBody, sha256, textOf } from './request.ts'
+import { challengeOf, emailOf, metadataOf, newPasswordOf, readBody, textOf } from './request.ts'
 import { Sessions } from './Sessions.ts'
+import { waysIn } from './waysIn.ts'
 
 const rounds = 10
-const wrongCredentials = () => new AuthError(400, 'invalid_credentials', 'Invalid login credentials')
 
 /** Accounts, sign-in, mailbox and the local Google page as /auth/v1. */
 export function authService(backend: Backend): Hono {
   const { database, confirmation } = backend
   const sessions = new Sessions(backend)
+  const grants = waysIn(database, sessions)
   const routes = new Hono()
 
   routes.post('/signup', async (context) => {
@@ -48,36 +48,9 @@ export function authService(backend: Backend): Hono {
 
   routes.post('/token', async (context) => {
     const body = await readBody(context)
-    const grant = context.req.query('grant_type')
-
-    if (grant === 'password') {
-      const email = textOf(body, 'email')
-      const account = await database.asOwner((transaction) => accountWith(transaction, 'email', email))
-      const isRight = await compare(textOf(body, 'password'), account?.encrypted_password ?? '')
-      if (!account || !isRight) throw wrongCredentials()
-      if (!account.email_confirmed_at) throw new AuthError(400, 'email_not_confirmed', 'Email not confirmed')
-      return context.json(await database.asOwner((transaction) => sessions.start(transaction, account.id)))
-    }
-
-    if (grant === 'refresh_token') {
-      const token = textOf(body, 'refresh_token')
-      return context.json(await database.asOwner((transaction) => sessions.refresh(transaction, token)))
-    }
-
-    if (grant === 'pkce') {
-      const answer = await database.asOwner(async (transaction) => {
-        const code = await redeemToken(transaction, 'exchange', textOf(body, 'auth_code'))
-        if (!code) throw new AuthError(404, 'flow_state_not_found', 'invalid flow state, no valid flow state found')
-        if (code.code_challenge !== sha256(textOf(body, 'code_verifier'))) {
-          const message = 'code challenge does not match previously saved code verifier'
-          throw new AuthError(400, 'bad_code_verifier', message)
-        }
-        return sessions.start(transaction, code.user_id)
-      })
-      return context.json(answer)
-    }
-
-    throw new AuthError(400, 'validation_failed', 'Unsupported grant type')
+    const grant = grants.get(context.req.query('grant_type') ?? '')
+    if (!grant) throw new AuthError(400, 'validation_failed', 'Unsupported grant type')
+    return context.json(await grant(body))
   })
 
   routes.get('/user', async (context) => {
@@ -96,8 +69,8 @@ export function authService(backend: Backend): Hono {
     if (password && (await compare(password, account.encrypted_password ?? ''))) {
       throw new AuthError(422, 'same_password', 'New password should be different from the old password.')
     }
-    const passwordHash = password ? await hash(password, rounds) : null
     const metadata = metadataOf(body)
+    const passwordHash = password ? await hash(password, rounds) : null
 
     const changed = await database.asOwner(async (transaction) => {
       // A new password shuts out whoever came in by the old one.

@@ -43,10 +43,7 @@ export class ChangeFeed {
         return { id: place + 1, listener, event, table: one, conditions: filter ? readFilter(filter, one) : [] }
       })
     })
-    for (const subscription of added) {
-      if (!isReadable(subscription)) throw new Error(`permission denied for table ${subscription.table.name}`)
-      await tryFilter(this.database, subscription)
-    }
+    for (const subscription of added) await tryFilter(this.database, subscription)
     this.subscriptions.push(...added)
     await this.watch()
   }
@@ -82,7 +79,7 @@ export class ChangeFeed {
     )
     if (changes.length === handful) this.hasMore = true
 
-    // Who has the same rights on the same table is served by one query.
+    // Who may not read a table hears nothing of it until he signs in. One query serves all with the same rights.
     const alike = new Map<string, Subscription[]>()
     for (const subscription of this.subscriptions.filter(isReadable)) {
       const name = `${subscription.table.id} ${JSON.stringify(subscription.listener.caller)}`

@@ -18,9 +18,11 @@ export class Connection {
     private readonly feed: ChangeFeed,
   ) {
     socket.on('message', (data) => this.enqueue(() => this.receive(data)))
-    socket.on('close', () => {
-      for (const topic of this.channels.keys()) this.enqueue(() => this.end(topic))
-    })
+    socket.on('close', () =>
+      this.enqueue(async () => {
+        for (const topic of this.channels.keys()) await this.end(topic)
+      }),
+    )
     socket.on('error', () => socket.terminate())
   }
 
