@@ -1,0 +1,26 @@
+import type { LightName } from './drawing/Drawing.ts'
+import type { Building } from './drawing/houses.ts'
+import type { Landscape } from './drawing/landscapes.ts'
+import type { Room } from './drawing/rooms.ts'
+import type { OwnerName } from './people.ts'
+
+export type Scene = Building | Room | 'land' | 'map'
+
+/** A listing as one would tell it; what the table wants to know besides follows from it. */
+export interface DemoHouse {
+  /** Its pictures are named after it. */
+  name: string
+  owner: OwnerName
+  title: string
+  description: string
+  wilaya: string
+  address: string
+  place: [latitude: number, longitude: number]
+  price: number
+  /** The cover first. */
+  pictures: [Scene, ...Scene[]]
+  around: Landscape
+  light: LightName
+  /** Columns of `houses`, each as the app writes it. */
+  columns: Record<string, unknown>
+}

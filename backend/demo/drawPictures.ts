@@ -1,0 +1,56 @@
+// Draws the pictures of the demonstration houses anew: npx tsx backend/demo/drawPictures.ts [name …]
+import { readFileSync, writeFileSync } from 'node:fs'
+import { chromium } from 'playwright-core'
+import { findChromium } from '../../scripts/findChromium.mjs'
+import type { DemoHouse, Scene } from './DemoHouse.ts'
+import { demoHouses } from './demoHouses.ts'
+import { Drawing, height, lights, width } from './drawing/Drawing.ts'
+import { type Building, houseOutside } from './drawing/houses.ts'
+import { landFromAbove, landInFront } from './drawing/lands.ts'
+import { transferSlip } from './drawing/papers.ts'
+import { houseInside, type Room } from './drawing/rooms.ts'
+
+const buildings: readonly Scene[] = ['villa', 'house', 'block', 'dar', 'chalet'] satisfies Building[]
+const isBuilding = (scene: Scene): scene is Building => buildings.includes(scene)
+
+function draw({ name, around, light }: DemoHouse, scene: Scene): string {
+  const drawing = new Drawing(`${name} ${scene}`, lights[light])
+  if (scene === 'land') return landInFront(drawing, around)
+  if (scene === 'map') return landFromAbove(drawing, around)
+  if (isBuilding(scene)) return houseOutside(drawing, scene, around)
+  const room: Room = scene
+  return houseInside(drawing, room, around)
+}
+
+const pictures = new Map<string, string>()
+for (const house of demoHouses)
+  house.pictures.forEach((scene, place) => {
+    pictures.set(`${house.name}-${place + 1}`, draw(house, scene))
+  })
+pictures.set('slip-1', transferSlip(new Drawing('slip 1', lights.noon), '3000 د.ج', 'وكالة الهضاب'))
+pictures.set('slip-2', transferSlip(new Drawing('slip 2', lights.noon), '900 د.ج', 'توفيق عمراني'))
+
+const font = readFileSync('node_modules/@fontsource/cairo/files/cairo-arabic-700-normal.woff2', 'base64')
+const face = `@font-face { font-family: Cairo; src: url(data:font/woff2;base64,${font}) }`
+const wanted = process.argv.slice(2)
+const browser = await chromium.launch({ executablePath: findChromium(), args: ['--no-sandbox'] })
+const page = await browser.newPage()
+for (const [name, svg] of pictures) {
+  if (wanted.length > 0 && !wanted.some((start) => name.startsWith(start))) continue
+  const styled = svg.includes('<text') ? svg.replace('<defs>', `<defs><style>${face}</style>`) : svg
+  const address = await page.evaluate(
+    async ({ source, width, height }) => {
+      const image = new Image(width, height)
+      image.src = source
+      await image.decode()
+      const canvas = document.createElement('canvas')
+      canvas.width = width
+      canvas.height = height
+      canvas.getContext('2d')?.drawImage(image, 0, 0, width, height)
+      return canvas.toDataURL('image/webp', 0.72)
+    },
+    { source: `data:image/svg+xml;base64,${Buffer.from(styled).toString('base64')}`, width, height },
+  )
+  writeFileSync(new URL(`pictures/${name}.webp`, import.meta.url), Buffer.from(address.split(',')[1] ?? '', 'base64'))
+}
+await browser.close()

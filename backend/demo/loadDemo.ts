@@ -1,0 +1,45 @@
+import type { Backend } from '../Backend.ts'
+import { ObjectStore } from '../storage/ObjectStore.ts'
+import { Country } from './Country.ts'
+import { loadHouses } from './loadHouses.ts'
+import { loadPeople } from './loadPeople.ts'
+import { loadPlans } from './loadPlans.ts'
+import { loadStays } from './loadStays.ts'
+import { loadTalks } from './loadTalks.ts'
+import { admin, guests, owners, password } from './people.ts'
+
+export interface DemoAccount {
+  /** Whom one is with it, to print beside the address. */
+  role: string
+  email: string
+  password: string
+  pin?: string
+}
+
+const accounts: DemoAccount[] = [
+  { role: 'client', email: guests.amina.email, password },
+  { role: 'owner with a paid plan', email: owners.karim.email, password },
+  { role: 'owner on the free plan', email: owners.nadia.email, password },
+  { role: 'admin', email: admin.email, password, pin: admin.pin },
+]
+
+/**
+ * Fills a new database with people, houses and their stories, all at once or not at all. Answers the accounts to sign
+ * in with, as many as there still are; a database that has accounts of its own is left alone.
+ */
+export async function loadDemo(backend: Backend): Promise<DemoAccount[]> {
+  return backend.database.asOwner(async (transaction) => {
+    const { rows } = await transaction.query<{ email: string }>('select email from auth.users')
+    if (rows.length > 0) return accounts.filter(({ email }) => rows.some((row) => row.email === email))
+
+    const store = new ObjectStore(backend)
+    const country = new Country(transaction, store.adminSettings.r2_public_url)
+    await loadPeople(country, transaction)
+    await loadHouses(country, store)
+    await loadStays(country)
+    await loadTalks(country)
+    await loadPlans(country, store)
+    await transaction.query("select set_config('request.jwt.claims', '', true), private.run_jobs()")
+    return accounts
+  })
+}

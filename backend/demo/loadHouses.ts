@@ -1,0 +1,48 @@
+import { readFile } from 'node:fs/promises'
+import type { ObjectStore } from '../storage/ObjectStore.ts'
+import { type Country, hoursFromNow } from './Country.ts'
+import { demoHouses } from './demoHouses.ts'
+import { owners } from './people.ts'
+
+export async function loadHouses(country: Country, store: ObjectStore): Promise<void> {
+  for (const [place, house] of demoHouses.entries()) {
+    const owner = country.person(house.owner)
+    const pictures = await Promise.all(
+      house.pictures.map((_, count) => {
+        const name = `${house.name}-${count + 1}`
+        return loadPicture(country, store, name, `houses/${owner.id}/${name}.webp`)
+      }),
+    )
+    const [latitude, longitude] = house.place
+    // Some came yesterday, most some weeks ago.
+    const age = ((place * 37) % 90) + 1
+    const { id } = await country.put('houses', {
+      owner_id: owner.id,
+      owner_name: owner.name,
+      owner_plan_name: owners[house.owner].plan ?? 'Free',
+      owner_online: place % 4 === 0,
+      phone: owner.phone,
+      response_time: 'Today',
+      title: house.title,
+      description: house.description,
+      wilaya: house.wilaya,
+      address: house.address,
+      lat: latitude,
+      lng: longitude,
+      price: house.price,
+      cover_image_url: pictures[0],
+      image_urls: pictures.slice(1),
+      views: 12 + age * 4 + ((place * 53) % 140),
+      created_at: hoursFromNow(-24 * age),
+      ...house.columns,
+    })
+    country.houses.set(house.name, { id, owner: house.owner, title: house.title, price: house.price })
+  }
+}
+
+/** Puts a drawn picture into the store, and answers its address there. */
+export async function loadPicture(country: Country, store: ObjectStore, name: string, path: string): Promise<string> {
+  const bytes = await readFile(new URL(`pictures/${name}.webp`, import.meta.url))
+  await store.write(`${store.bucket}/${path}`, { type: 'image/webp', bytes })
+  return `${country.pictures}/${path}`
+}

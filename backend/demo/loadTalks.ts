@@ -1,0 +1,182 @@
+import { type Country, dayFromNow, hoursFromNow, type PersonName } from './Country.ts'
+
+interface Talk {
+  guest: PersonName
+  house: string
+  /** Who says what, how many hours ago. Ordinary messages older than two days are not shown any more. */
+  lines: [who: 'guest' | 'owner', hours: number, text: string][]
+}
+
+const talks: Talk[] = [
+  {
+    guest: 'amina',
+    house: 'jijel-abdelaziz',
+    lines: [
+      ['guest', 20, 'السلام عليكم، نصل اليوم على الثالثة إن شاء الله.'],
+      ['owner', 19.6, 'وعليكم السلام، مرحباً بكم. المفتاح عندي، اتصلوا بي عند مدخل القرية.'],
+      ['guest', 19.4, 'ممتاز، وهل يوجد موقف قريب للسيارة؟'],
+      ['owner', 19, 'نعم، أمام الباب مباشرة. وسأريكم رمز QR لتأكيد الوصول.'],
+    ],
+  },
+  {
+    guest: 'amina',
+    house: 'jijel-corniche',
+    lines: [
+      ['guest', 30, 'هل يمكن الوصول بعد العاشرة ليلاً؟'],
+      ['owner', 29, 'لا مشكلة، الحارس موجود حتى منتصف الليل.'],
+      ['guest', 28.5, 'شكراً جزيلاً'],
+    ],
+  },
+  {
+    guest: 'amina',
+    house: 'bejaia-tichy',
+    lines: [
+      ['guest', 26, 'مساء الخير، معنا طفلان. هل عندكم سرير صغير؟'],
+      ['owner', 25, 'مساء النور، عندي سرير متنقل. سأرد على الطلب هذا المساء.'],
+    ],
+  },
+  {
+    guest: 'youcef',
+    house: 'jijel-aouana',
+    lines: [
+      ['guest', 9, 'السلام عليكم، نحن عائلتان من سطيف. هل المسبح محاط بسياج؟ معنا أطفال صغار.'],
+      ['owner', 8, 'وعليكم السلام. نعم، سياج بباب يُقفل، والعمق 1.40 متر.'],
+      ['guest', 7.5, 'مطمئن. ننتظر قبول الطلب إذن.'],
+    ],
+  },
+  { guest: 'lina', house: 'jijel-corniche', lines: [['guest', 3, 'مرحباً، هل السعر يشمل التكييف؟']] },
+  { guest: 'hicham', house: 'jijel-aouana', lines: [['guest', 1.5, 'هل يمكن تخفيض السعر لثلاث ليالٍ؟']] },
+  {
+    guest: 'sofiane',
+    house: 'jijel-ziama',
+    lines: [
+      ['guest', 22, 'وصلنا الحمد لله، البيت رائع.'],
+      ['owner', 21.5, 'الحمد لله على السلامة. الحطب للشواء في المرآب.'],
+    ],
+  },
+  {
+    guest: 'walid',
+    house: 'sale-jijel-villa',
+    lines: [
+      ['guest', 40, 'السلام عليكم، هل المنزل ما زال للبيع؟ وهل السعر نهائي؟'],
+      ['owner', 39, 'وعليكم السلام. نعم متوفر، والسعر قابل للنقاش عند المعاينة.'],
+      ['guest', 14, 'هل يناسبكم يوم السبت صباحاً؟'],
+    ],
+  },
+  {
+    guest: 'amina',
+    house: 'sale-kouba',
+    lines: [
+      ['guest', 34, 'هل الشقة تقبل القرض البنكي؟'],
+      ['owner', 33, 'نعم، الملف مقبول لدى البنوك، والدفتر العقاري حاضر.'],
+    ],
+  },
+  {
+    guest: 'meriem',
+    house: 'land-zeralda',
+    lines: [
+      ['guest', 18, 'هل رخصة البناء باسم المالك الحالي؟'],
+      ['owner', 16, 'نعم، وتُحوّل عند الموثق مع العقد.'],
+    ],
+  },
+]
+
+export async function loadTalks(country: Country): Promise<void> {
+  for (const talk of talks) await loadTalk(country, talk)
+  await country.put('user_blocks', { blocker_id: country.person('ryma').id, blocked_id: country.person('bilal').id })
+
+  await loadSupport(country, 'amina', [
+    ['amina', 44, 'نسيت كيف أغير صورة حسابي، أين أجدها؟'],
+    ['admin', 42, 'مرحباً أمينة، من الملف الشخصي اضغطي على الصورة ثم اختاري صورة جديدة.'],
+    ['amina', 30, 'وجدتها، شكراً لكم!'],
+  ])
+  await loadSupport(country, 'toufik', [['toufik', 2, 'أرسلت طلب الاشتراك ووصل الدفع، متى تُفعّل الخطة؟']])
+  await loadSupport(
+    country,
+    'hidhab',
+    [['hidhab', 26, 'نريد خطة لأربعين عقاراً مع علامة VIP، كم السعر؟']],
+    'custom_plan',
+  )
+  await loadSupport(
+    country,
+    'lina',
+    [
+      ['lina', 190, 'التطبيق لا يعرض الخريطة بدون أنترنت.'],
+      ['admin', 186, 'حمّلي خريطة ولايتك من الإعدادات، ثم الخرائط بدون أنترنت.'],
+    ],
+    'general',
+    'closed',
+  )
+
+  await announce(country, 24 * 20, 'أهلاً بكم في تافيلو', 'ابحثوا عن بيت العطلة على الخريطة، وتحدثوا مع صاحبه مباشرة.')
+  await announce(
+    country,
+    24 * 2,
+    'عطلة نهاية الأسبوع قريبة',
+    'شاليهات الجبل وبيوت البحر بأسعار جديدة، احجزوا قبل الزحام.',
+  )
+}
+
+async function loadTalk(country: Country, { guest, house, lines }: Talk): Promise<void> {
+  const { id: house_id, title, owner: host } = country.house(house)
+  const [visitor, owner] = [country.person(guest), country.person(host)]
+  const room = await country.put('chat_rooms', {
+    guest_id: visitor.id,
+    guest_name: visitor.name,
+    owner_id: owner.id,
+    owner_name: owner.name,
+    house_id,
+    house_title: title,
+    created_at: hoursFromNow(-(lines[0]?.[1] ?? 0) - 1),
+  })
+  await country.run(
+    `insert into public.chat_messages (room_id, sender_id, sender_name, type, booking_id, "timestamp", text)
+     select $1, guest_id, guest_name, 'booking_request', id, created_at,
+       '📅 Booking request: ' || house_title || E'\\n' || to_char(check_in, 'Mon FMDD') || ' – ' || to_char(check_out, 'Mon FMDD')
+       || E'\\n' || guest_count || ' guests' || case when guest_type = '' then '' else ' · ' || guest_type end || ' · from ' || country || ' · ' || total_price || 'DA total · Phone: ' || phone
+       || case when requests = '' then '' else E'\\n📝 Requests: ' || requests end
+     from public.bookings where house_id = $2 and guest_id = $3 and check_out >= $4`,
+    [room.id, house_id, visitor.id, dayFromNow(0)],
+  )
+  for (const [who, hours, text] of lines) {
+    const sender = who === 'guest' ? visitor : owner
+    const message = { room_id: room.id, sender_id: sender.id, sender_name: sender.name, text }
+    await country.put('chat_messages', { ...message, timestamp: hoursFromNow(-hours) })
+  }
+  // The room takes on how the booking of the two stands.
+  await country.run('update public.bookings set chat_id = $1 where house_id = $2 and guest_id = $3', [
+    room.id,
+    house_id,
+    visitor.id,
+  ])
+}
+
+async function loadSupport(
+  country: Country,
+  user: PersonName,
+  lines: [who: PersonName, hours: number, text: string][],
+  type = 'general',
+  status = 'open',
+): Promise<void> {
+  const { id, name } = country.person(user)
+  const created_at = hoursFromNow(-(lines[0]?.[1] ?? 0))
+  const chat = await country.put('support_chats', { user_id: id, user_name: name, type, status, created_at })
+  for (const [who, hours, text] of lines) {
+    const is_admin = who === 'admin'
+    const sender = { sender_id: country.person(who).id, sender_name: is_admin ? 'الإدارة' : '', is_admin }
+    await country.put('support_messages', { chat_id: chat.id, ...sender, text, created_at: hoursFromNow(-hours) })
+  }
+  if (lines.some(([who]) => who === 'admin')) {
+    await country.run('update public.support_chats set unread_count = 0 where id = $1', [chat.id])
+  }
+}
+
+async function announce(country: Country, hours: number, title: string, body: string): Promise<void> {
+  await country.run(
+    `insert into public.notifications (target_user_id, type, title, body, "timestamp", is_read)
+     select id, 'announcement', $1, $2, $3, $4 from public.app_users`,
+    [title, body, hoursFromNow(-hours), hours > 100],
+  )
+  const broadcast = { title, body, sent_count: country.people.size, created_at: hoursFromNow(-hours) }
+  await country.put('notification_broadcasts', broadcast)
+}
