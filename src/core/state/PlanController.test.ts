@@ -1,0 +1,74 @@
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { startWorld, type World } from '../../../supabase/tests/startWorld.ts'
+import { freeModeWatcherCell } from '../flows/freeModeWatcherCell.ts'
+import { AppUser } from '../records/AppUser.ts'
+import { defaultPlans } from '../records/defaultPlans.ts'
+import { authControllerCell } from './AuthController.ts'
+import { configControllerCell, freeModeCell } from './ConfigController.ts'
+import { planControllerCell, planStateCell, renterPlansCell } from './PlanController.ts'
+import { clearSession, openSession } from './session.ts'
+
+let world: World
+beforeAll(async () => {
+  world = await startWorld()
+})
+afterAll(() => world.close())
+beforeEach(() => {
+  vi.spyOn(console, 'info').mockReturnValue()
+})
+afterEach(clearSession)
+
+const inDays = (count: number) => new Date(Date.now() + count * 86_400_000).toISOString()
+const settings = (change: string) => world.backend.database.pg.query(`update admin_settings set ${change}`)
+
+/** An owner with a plan, signed in. */
+async function signIn(columns: Record<string, unknown>) {
+  const person = await world.person('Karim', { role: 'renter', ...columns })
+  const store = openSession(person.app)
+  await store.get(authControllerCell).loadUserData(AppUser.fromJson({ id: person.id }))
+  return { ...person, store, plans: store.get(planControllerCell) }
+}
+
+test('the backend begins with the plans that are built in', async () => {
+  const { store, plans } = await signIn({})
+  await plans.loadRenterPlansFromDB()
+  expect(store.get(renterPlansCell)).toEqual(defaultPlans)
+  expect(store.get(renterPlansCell)).not.toBe(defaultPlans)
+})
+
+test.each([
+  ['a running plan', { subscription_plan: 'pro', plan_expires_at: inDays(3) }, 'Pro', true],
+  ['an ended one', { subscription_plan: 'Pro', plan_expires_at: inDays(-1), subscription_days_left: 3 }, 'Free', false],
+  ['a free one with a date', { subscription_plan: 'Free', plan_expires_at: inDays(3) }, 'Free', false],
+  ['none', {}, 'Free', false],
+])('%s', async (_, columns, name, expires) => {
+  const { store } = await signIn(columns)
+  const { currentPlan, planExpiresAt } = store.get(planStateCell)
+  expect([currentPlan?.name, planExpiresAt !== null]).toEqual([name, expires])
+})
+
+test('free mode stops the time of plans, and its end gives back what was left', async () => {
+  const { id, store, plans } = await signIn({ subscription_plan: 'Pro', plan_expires_at: inDays(-5) })
+  expect(store.get(planStateCell).currentPlan?.name).toBe('Free')
+
+  // Everything has been free for fifteen days, and the plan had ten left then.
+  const { pg } = world.backend.database
+  await pg.exec('alter table admin_settings disable trigger a_rule')
+  await settings(`free_mode = true, free_mode_activated_at = '${inDays(-15)}'`)
+  await pg.exec('alter table admin_settings enable trigger a_rule')
+  const end = store.sub(freeModeWatcherCell, () => undefined)
+  await vi.waitFor(() => expect(store.get(freeModeCell)).toBe(true))
+  const daysLeft = (milliseconds: number | null | undefined) => Math.round((milliseconds ?? 0) / 86_400_000)
+  const state = store.get(planStateCell)
+  expect([state.currentPlan?.name, daysLeft(state.remainingTimeAtFreeze)]).toEqual(['Pro', 10])
+
+  await settings('free_mode = false')
+  await store.get(configControllerCell).reload()
+  const { freeMode, planExpiresAt, remainingTimeAtFreeze } = store.get(planStateCell)
+  expect([freeMode, remainingTimeAtFreeze, daysLeft(Number(planExpiresAt) - Date.now())]).toEqual([false, null, 10])
+  const stored = await world.row('app_users', id)
+  expect(Math.abs(Number(planExpiresAt) - Number(stored?.plan_expires_at))).toBeLessThan(5000)
+  await plans.refreshFromDB(id)
+  expect(store.get(planStateCell).currentPlan?.name).toBe('Pro')
+  end()
+})
