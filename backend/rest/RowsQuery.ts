@@ -18,7 +18,7 @@ export interface Place {
  * cast to the type of its column.
  */
 export class RowsQuery {
-  readonly values: unknown[] = []
+  readonly values: string[] = []
   private readonly aliases = new Set<string>()
 
   constructor(private readonly schema: Schema) {}
@@ -30,9 +30,9 @@ export class RowsQuery {
     return { table, alias }
   }
 
-  value(value: unknown, type = 'text'): string {
+  value(value: string, type = 'text'): string {
     this.values.push(value)
-    const parameter = `$${this.values.length}::${Array.isArray(value) ? 'text[]' : 'text'}`
+    const parameter = `$${this.values.length}::text`
     return type === 'text' ? parameter : `${parameter}::${type}`
   }
 
@@ -151,7 +151,7 @@ export class RowsQuery {
       case 'is':
         return `${sql} is ${condition.value}`
       case 'list':
-        return `${sql} = any(${this.value(condition.values, `${type}[]`)})`
+        return `${sql} = any(${this.value(arrayOf(condition.values), `${type}[]`)})`
       case 'each': {
         const values = this.value(pattern(condition.operator, condition.values), `${type}[]`)
         return `${sql} ${operators[condition.operator]} ${condition.every ? 'all' : 'any'}(${values})`
@@ -161,6 +161,8 @@ export class RowsQuery {
     }
   }
 }
+
+const arrayOf = (values: string[]) => `{${values.map((value) => `"${value.replace(/["\\]/g, '\\$&')}"`)}}`
 
 /** In an address a star stands for the percent sign. */
 const pattern = (operator: string, value: string) => (/^i?like$/.test(operator) ? value.replaceAll('*', '%') : value)

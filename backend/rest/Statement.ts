@@ -14,7 +14,7 @@ export interface RestRequest {
 /** One statement that does all that a request asks, and answers one row: a `Result`. */
 export interface Statement {
   sql: string
-  values: unknown[]
+  values: string[]
   /** Rows that are read, rows that were written, one value, or nothing. */
   answers: 'read rows' | 'written rows' | 'value' | 'nothing'
   status: number
@@ -23,22 +23,19 @@ export interface Statement {
   readOnly: boolean
 }
 
-export interface Result {
-  /** The answer as Postgres wrote it. */
-  body: string | null
-  rows: number
-  total: number | null
-}
+/** Everything is text, as Postgres wrote it. */
+export type Result = Partial<Record<'body' | 'rows' | 'total', string | null>>
 
 /** Reads rows, and counts them: those of this answer, and all that there are. */
 export function readRows(builder: RowsQuery, query: Query, place: Place, source: string, wishes: Wishes): string {
   const where = builder.where(query, place)
-  const total = wishes.count ? `(select count(*)::int from ${source} as ${quoted(place.alias)}${where})` : 'null::int'
+  const total = wishes.count ? `(select count(*) from ${source} as ${quoted(place.alias)}${where})` : undefined
   return listOf(builder.select(query, place, source, where), wishes, total)
 }
 
-/** The rows of a query as one JSON text. */
-export function listOf(rows: string, { single }: Wishes, total = 'null::int'): string {
+/** The rows of a query as one JSON text, with their number. */
+export function listOf(rows: string, { single, onlyHead }: Wishes, total = 'null'): string {
   const list = single ? 'json_agg(_row) -> 0' : `coalesce(json_agg(_row), '[]')`
-  return `select (${list})::text as body, count(*)::int as rows, ${total} as total from (${rows}) _row`
+  const body = onlyHead ? 'null' : `(${list})::text`
+  return `select ${body} as body, count(*)::text as rows, (${total})::text as total from (${rows}) _row`
 }

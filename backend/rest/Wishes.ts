@@ -2,6 +2,8 @@ import { RestError } from './RestError.ts'
 
 /** How the answer should look, and what a write does with rows that are there already. */
 export interface Wishes {
+  /** Only the headers are asked for, mostly to count. */
+  onlyHead: boolean
   /** One object instead of a list; any other number of rows is an error. */
   single: boolean
   /** A write answers the rows that it wrote. */
@@ -13,7 +15,7 @@ export interface Wishes {
   defaults: boolean
 }
 
-export function readWishes(headers: Headers): Wishes {
+export function readWishes(method: string, headers: Headers): Wishes {
   const accept = headers.get('accept') ?? '*/*'
   const single = accept.includes('application/vnd.pgrst.object+json')
   if (!single && !/application\/json|\*\/\*/.test(accept)) {
@@ -27,6 +29,7 @@ export function readWishes(headers: Headers): Wishes {
 
   const preferred = new Set((headers.get('prefer') ?? '').split(',').map((wish) => wish.trim()))
   return {
+    onlyHead: method === 'HEAD',
     single,
     rows: preferred.has('return=representation'),
     count: ['exact', 'planned', 'estimated'].some((way) => preferred.has(`count=${way}`)),

@@ -31,7 +31,7 @@ export function restService({ database, keys }: Backend): Hono {
     const { headers, method, url } = context.req.raw
     const caller = await keys.callerOf(headers).catch(refuseToken)
     try {
-      const wishes = readWishes(headers)
+      const wishes = readWishes(method, headers)
       const request: RestRequest = {
         method: method === 'HEAD' ? 'GET' : method,
         name,
@@ -46,15 +46,15 @@ export function restService({ database, keys }: Backend): Hono {
     }
   }
 
-  const run = (caller: Caller, statement: Statement, wishes: Wishes) =>
-    database.as(caller, async (transaction) => {
-      if (statement.readOnly) await transaction.exec('set transaction read only')
-      const { rows } = await transaction.query<Result>(statement.sql, statement.values)
-      const [result] = rows
-      if (!result) throw new Error('The statement answered nothing')
-      // Thrown in here, a refusal takes a write back.
-      return toResponse(result, statement, wishes)
+  async function run(caller: Caller, statement: Statement, wishes: Wishes): Promise<Response> {
+    const { sql, values, readOnly } = statement
+    if (readOnly) return toResponse(await database.read(caller, sql, values), statement, wishes)
+    // Thrown in here, a refusal takes the write back.
+    return database.as(caller, async (transaction) => {
+      const { rows } = await transaction.query<Result>(sql, values)
+      return toResponse(rows, statement, wishes)
     })
+  }
 
   return new Hono()
     .all('/rpc/:name', (context) => answer(context, context.req.param('name'), functionStatement))
@@ -71,13 +71,16 @@ function refuseToken(error: unknown): never {
   throw new RestError(401, 'PGRST301', 'The token or key is not valid here')
 }
 
-function toResponse({ body, rows, total }: Result, statement: Statement, wishes: Wishes): Response {
-  const { answers, offset } = statement
+function toResponse([result = {}]: Result[], statement: Statement, wishes: Wishes): Response {
+  const { answers, offset, status } = statement
+  const body = result.body ?? null
   const headers = new Headers()
   if (body !== null) headers.set('content-type', 'application/json; charset=utf-8')
-  if (answers === 'value' || answers === 'nothing') return new Response(body, { status: statement.status, headers })
+  if (answers === 'value' || answers === 'nothing') return new Response(body, { status, headers })
 
-  if (total !== null && offset > total) {
+  const rows = Number(result.rows)
+  const total = result.total ? Number(result.total) : undefined
+  if (total !== undefined && offset > total) {
     const details = `An offset of ${offset} was requested, but there are only ${total} rows.`
     throw new RestError(416, 'PGRST103', 'Requested range not satisfiable', details)
   }
@@ -86,10 +89,9 @@ function toResponse({ body, rows, total }: Result, statement: Statement, wishes:
     throw new RestError(406, 'PGRST116', 'Cannot coerce the result to a single JSON object', details)
   }
   const range = answers === 'read rows' && rows > 0 ? `${offset}-${offset + rows - 1}` : '*'
-  const all = total ?? (answers === 'written rows' && wishes.count ? rows : '*')
-  if (body !== null || wishes.count) headers.set('content-range', `${range}/${all}`)
-  const isPart = total !== null && rows < total
-  return new Response(body, { status: isPart ? 206 : statement.status, headers })
+  if (body !== null || wishes.count) headers.set('content-range', `${range}/${total ?? '*'}`)
+  const isPart = total !== undefined && rows < total
+  return new Response(body, { status: isPart ? 206 : status, headers })
 }
 
 const refusal = ({ status, code, message, details, hint }: RestError) =>

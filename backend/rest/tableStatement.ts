@@ -18,19 +18,17 @@ export function tableStatement(schema: Schema, request: RestRequest): Statement 
 
   if (method === 'GET') {
     const sql = readRows(builder, query, place, tableName(table), wishes)
-    return { sql, values: builder.values, answers: 'read rows', status: 200, offset: query.offset, readOnly: false }
+    return { sql, values: builder.values, answers: 'read rows', status: 200, offset: query.offset, readOnly: true }
   }
 
   const change = changeOf(request, table, query, builder, place)
   const returned = wishes.rows ? returnedColumns(schema, place, query) : '1 as _one'
-  let sql = `with _changed as (${change} returning ${returned}) `
-  if (wishes.rows) {
-    const shown = { ...query, conditions: [] }
-    const where = builder.where(shown, place)
-    sql += listOf(builder.select(shown, place, '_changed', where, false), wishes)
-  } else {
-    sql += 'select null as body, count(*)::int as rows, null::int as total from _changed'
-  }
+  const shown = { ...query, conditions: [] }
+  const rows = wishes.rows
+    ? builder.select(shown, place, '_changed', builder.where(shown, place), false)
+    : 'select _one from _changed'
+  const list = listOf(rows, { ...wishes, onlyHead: !wishes.rows }, wishes.count ? 'count(*)' : undefined)
+  const sql = `with _changed as (${change} returning ${returned}) ${list}`
   const status = method === 'POST' ? 201 : wishes.rows ? 200 : 204
   return { sql, values: builder.values, answers: 'written rows', status, offset: 0, readOnly: false }
 }
