@@ -23,6 +23,13 @@ export class SupabaseUserService {
     if (error) throw error
     return data ? AppUser.fromJson(data) : undefined
   }
+
+  /** What everybody may know of others: name, picture, and what their trust score is made of. */
+  async getPublicUserProfiles(ids: readonly string[]): Promise<AppUser[]> {
+    const { data, error } = await this.client.from('public_user_profiles').select('*').in('id', ids)
+    if (error) throw error
+    return data.map(AppUser.fromJson)
+  }
 }
 
 export const userServiceCell = atom((get) => new SupabaseUserService(get(clientCell)))
