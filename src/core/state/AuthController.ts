@@ -72,7 +72,7 @@ export class AuthController {
   async loadUserData(user: AppUser): Promise<void> {
     this.change({ user })
     const users = await attempt('[AuthController._loadUserData] getAllUsers failed: ', () => this.users.getAllUsers())
-    this.change({ user: users?.find((known) => known.id === user.id) ?? user, users: users ?? [] })
+    this.change({ user: users?.find((known) => known.id === user.id) ?? this.state.user, users: users ?? [] })
   }
 
   /** Takes a changed record into the state; the database has it already. */

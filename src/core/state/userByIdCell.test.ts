@@ -48,7 +48,7 @@ test('people whom no list holds are read together, and once', async () => {
 
 test('the signed-in user needs no request, and changes with the session', async () => {
   const auth = store.get(authControllerCell)
-  void auth.loadUserData(AppUser.fromJson({ id: karim, name: 'Karim' }))
+  await auth.loadUserData(AppUser.fromJson({ id: karim }))
   requests = []
   watch(karim)
   auth.syncUser(AppUser.fromJson({ id: karim, name: 'Karim B.' }))
