@@ -94,7 +94,10 @@ export class Database {
   }
 
   async close(): Promise<void> {
+    // The database is a program of its own: its good end would become that of this process, failed tests included.
+    const { exitCode } = process
     await this.pg.close()
+    process.exitCode = exitCode
     this.unlock()
   }
 }

@@ -65,10 +65,10 @@ async function runTests() {
   )
   const counts = existsSync(report) ? JSON.parse(readFileSync(report, 'utf8')) : {}
   rmSync(folder, { recursive: true })
-  const { numPassedTests = 0, numFailedTests = 0 } = counts
+  const { numPassedTests = 0, numFailedTests = 0, success = false } = counts
   return {
     total: `${numPassedTests} tests passed, ${numFailedTests} failed`,
-    failed: status === 0 ? '' : 'Tests',
+    failed: status === 0 && success ? '' : 'Tests',
   }
 }
 
