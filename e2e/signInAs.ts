@@ -26,12 +26,17 @@ export async function signInAs(page: Page, account: Account): Promise<void> {
   await page.reload()
 }
 
-/** A new account whose address is confirmed: for tests that change what belongs to the user. */
-export async function newAccount(page: Page, displayName: string): Promise<Account> {
+/** A new client with a confirmed address and a record of his own: for tests that change what belongs to the user. */
+export async function newAccount(page: Page, name: string): Promise<Account> {
   const account = { email: `${crypto.randomUUID()}@example.org`, password: 'secret-123' }
-  const { error } = await visitor(page).auth.signUp({ ...account, options: { data: { display_name: displayName } } })
+  const client = visitor(page)
+  const { error } = await client.auth.signUp({ ...account, options: { data: { display_name: name } } })
   if (error) throw error
   await fetch(await linkOfLastMail(page, account.email))
+  const { data } = await client.auth.signInWithPassword(account)
+  const record = { id: data.user?.id, name, email: account.email, role: 'client', has_password: true }
+  const { error: refusal } = await client.from('app_users').insert(record)
+  if (refusal) throw refusal
   return account
 }
 
