@@ -18,6 +18,7 @@ import { selectHighestRefreshRate } from './app/start/selectHighestRefreshRate.t
 import { followTheme } from './app/theme/followTheme.ts'
 import { errorText } from './core/attempt.ts'
 import { backendSettings } from './core/backendSettings.ts'
+import { deletedBookings } from './core/device/DeletedBookingsCache.ts'
 import { markerCache } from './core/device/MarkerCache.ts'
 import { MapThemeService } from './core/maps/MapThemeService.ts'
 import { createBackendClient } from './core/services/BackendClient.ts'
@@ -29,7 +30,7 @@ const root = createRoot(place)
 
 try {
   logOtherErrors()
-  await markerCache.init()
+  await Promise.all([markerCache.init(), deletedBookings.load()])
   MapThemeService.load()
   openSession(createBackendClient(backendSettings.address, backendSettings.key))
   followTheme()

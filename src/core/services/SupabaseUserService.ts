@@ -1,4 +1,6 @@
 import { atom } from 'jotai/vanilla'
+import { errorText } from '../attempt.ts'
+import { log } from '../log.ts'
 import { AppUser } from '../records/AppUser.ts'
 import { clientCell } from '../state/session.ts'
 import type { BackendClient } from './BackendClient.ts'
@@ -29,6 +31,12 @@ export class SupabaseUserService {
     const { data, error } = await this.client.from('public_user_profiles').select('*').in('id', ids)
     if (error) throw error
     return data.map(AppUser.fromJson)
+  }
+
+  /** Counts a code that was issued to a guest. */
+  async incrementQrTotal(id: string): Promise<void> {
+    const { error } = await this.client.rpc('increment_qr_total', { p_user_id: id })
+    if (error) log(`[SupabaseUserService.incrementQrTotal] RPC failed: ${errorText(error)}`)
   }
 }
 
