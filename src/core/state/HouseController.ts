@@ -3,7 +3,6 @@ import { atomFamily } from 'jotai-family'
 import { attempt, errorText } from '../attempt.ts'
 import { every } from '../device/every.ts'
 import { type MarkerCache, markerCache } from '../device/MarkerCache.ts'
-import { isUuid } from '../isUuid.ts'
 import { log } from '../log.ts'
 import { House } from '../records/House.ts'
 import {
@@ -15,6 +14,7 @@ import {
 } from '../services/HouseService.ts'
 import { currentModeCell, currentUserCell } from './AuthController.ts'
 import { type BusyDaysController, busyDaysControllerCell } from './BusyDaysController.ts'
+import { lookUpFamily } from './lookUpFamily.ts'
 import { type Store, sessionEndCell, storeCell } from './session.ts'
 
 export interface HouseState {
@@ -48,13 +48,14 @@ export const savedHouseIdsCell = atom((get) => get(stateCell).savedHouseIds)
 /** The fullest record of every house that came by, those that a refresh dropped from the feed included. */
 const heldHousesCell = atom<ReadonlyMap<string, House>>(new Map())
 
-/** Any house by its id. One that the app does not hold is read, once. */
+const readHouseCell = lookUpFamily('[HouseController] getHousesById failed: ', async (store, ids) => {
+  const houses = await store.get(houseServiceCell).getHousesById(ids)
+  return store.get(houseControllerCell).hold(houses)
+})
+
+/** Any house by its id. One that came by in no list is read, once. */
 export const houseByIdCell = atomFamily((id: string) =>
-  atom((get) => {
-    const house = get(heldHousesCell).get(id)
-    if (!house) get(houseControllerCell).askForHouse(id)
-    return house
-  }),
+  atom((get) => get(heldHousesCell).get(id) ?? get(readHouseCell(id))),
 )
 
 const pageSize = 20
@@ -82,8 +83,6 @@ export class HouseController {
   private refresh: Promise<boolean> | undefined
   private isMapLoading = false
   private endPoll: (() => void) | undefined
-  private readonly askedIds = new Set<string>()
-  private nextIds: string[] = []
 
   constructor(
     private readonly store: Store,
@@ -230,24 +229,8 @@ export class HouseController {
     this.change({ savedHouseIds })
   }
 
-  /** Reads a house that a screen names and the app does not hold. Ids asked for in one moment share a request. */
-  askForHouse(id: string): void {
-    if (!isUuid(id) || this.askedIds.has(id)) return
-    this.askedIds.add(id)
-    this.nextIds.push(id)
-    if (this.nextIds.length === 1) setTimeout(() => this.readAskedHouses())
-  }
-
-  private async readAskedHouses(): Promise<void> {
-    const ids = this.nextIds
-    this.nextIds = []
-    const houses = await attempt('[HouseController.askForHouse] Failed: ', () => this.service.getHousesById(ids))
-    if (houses) this.hold(houses)
-    else for (const id of ids) this.askedIds.delete(id)
-  }
-
   /** Takes records in. A row with a part of the columns is laid over the record that is held. */
-  private hold(read: readonly House[], columns?: ReadonlySet<string>): House[] {
+  hold(read: readonly House[], columns?: ReadonlySet<string>): House[] {
     const held = new Map(this.store.get(heldHousesCell))
     const houses = read.map((house) => {
       const known = held.get(house.id)

@@ -1,0 +1,18 @@
+import { atom } from 'jotai/vanilla'
+import { currentUserCell } from '../state/AuthController.ts'
+import { houseControllerCell } from '../state/HouseController.ts'
+import { planControllerCell } from '../state/PlanController.ts'
+import { type Store, sessionEndCell } from '../state/session.ts'
+
+/** Another number after each refresh of an owner's data: what he sees beside his listings is then read again. */
+export const ownerRefreshTickCell = atom(0)
+
+/** Brings an owner's plan up to date, and then the listings that stand under it. */
+export async function refreshOwnerData(store: Store): Promise<void> {
+  const user = store.get(currentUserCell)
+  if (!user) return
+  await store.get(planControllerCell).loadRenterPlansFromDB()
+  await store.get(planControllerCell).refreshFromDB(user.id)
+  await store.get(houseControllerCell).refreshRenterHouses({ force: true })
+  if (!store.get(sessionEndCell).aborted) store.set(ownerRefreshTickCell, (tick) => tick + 1)
+}
