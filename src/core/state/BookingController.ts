@@ -1,0 +1,181 @@
+import { atom } from 'jotai/vanilla'
+import { attempt, errorText } from '../attempt.ts'
+import { startOfDay } from '../days.ts'
+import { type DeletedBookingsCache, deletedBookings } from '../device/DeletedBookingsCache.ts'
+import { log } from '../log.ts'
+import type { Booking } from '../records/Booking.ts'
+import { BookingStatus } from '../records/BookingStatus.ts'
+import { bookingServiceCell, type SupabaseBookingService } from '../services/SupabaseBookingService.ts'
+import { type BusyDaysController, busyDaysControllerCell } from './BusyDaysController.ts'
+import { type Store, sessionEndCell, storeCell } from './session.ts'
+
+const openCell = atom<readonly Booking[]>([])
+const othersCell = atom<ReadonlyMap<string, Booking>>(new Map())
+
+/** The signed-in user's open bookings: those of his houses first, then those that he made. */
+export const bookingsCell = atom((get) => get(openCell))
+/** Bookings by their ids that have left the list, as they ended. */
+export const leftBookingsCell = atom((get) => get(othersCell))
+
+const cooldown = 30
+
+/** Keeps the user's open bookings, lets unanswered requests expire and puts finished bookings away. */
+export class BookingController {
+  private refresh: Promise<void> | undefined
+  private lastRefreshAt = Number.NEGATIVE_INFINITY
+  /** Raised by every decision: rows that were asked for before it are older than what is shown. */
+  private decisions = 0
+  private readonly lostIds = new Set<string>()
+
+  constructor(
+    private readonly store: Store,
+    private readonly service: SupabaseBookingService,
+    private readonly busyDays: BusyDaysController,
+    private readonly deleted: DeletedBookingsCache,
+    private readonly ended: AbortSignal,
+  ) {}
+
+  /** Who asks while a refresh runs waits for it. A failed one holds back no later try. */
+  async refreshBookings(userId: string, { force = false } = {}): Promise<void> {
+    if (this.refresh) return this.refresh
+    const elapsed = Math.trunc((performance.now() - this.lastRefreshAt) / 1000)
+    if (!force && elapsed < cooldown) {
+      log(`[BookingController.refreshBookings] Skipped — cooldown (${elapsed}/${cooldown}s)`)
+      return
+    }
+    void this.busyDays.refreshToday()
+    this.refresh = this.load(userId).finally(() => {
+      this.refresh = undefined
+    })
+    return this.refresh
+  }
+
+  private async load(userId: string): Promise<void> {
+    const rows = await this.reload(userId)
+    if (this.ended.aborted) return
+    await Promise.all([this.expireUnansweredRequests(rows), this.putFinishedAway(rows)])
+  }
+
+  /** Reads both sides and shows them at once. Answers what was read; a side that failed keeps what it shows. */
+  async reload(userId: string): Promise<readonly Booking[]> {
+    const { decisions } = this
+    const name = '[BookingController.refreshBookings]'
+    const [asOwner, asGuest] = await Promise.all([
+      attempt(`${name} owner query failed: `, () => this.service.getBookingsAsOwner(userId)),
+      attempt(`${name} guest query failed: `, () => this.service.getBookingsAsGuest(userId)),
+    ])
+    if (this.ended.aborted || (!asOwner && !asGuest)) return []
+    if (decisions !== this.decisions) return this.reload(userId)
+
+    const shown = this.store.get(openCell)
+    const owned = asOwner ?? shown.filter((booking) => booking.ownerId === userId)
+    const made = asGuest ?? shown.filter((booking) => booking.ownerId !== userId)
+    const bookings = byId([...owned, ...made])
+    this.publish([...bookings.values()])
+    void this.followLost(shown.filter((booking) => !bookings.has(booking.id)))
+    if (asOwner && asGuest) this.lastRefreshAt = performance.now()
+    return [...byId([...(asOwner ?? []), ...(asGuest ?? [])]).values()]
+  }
+
+  /** The other party has put these away: how did they end? What cannot be read now is asked for with the next refresh. */
+  private async followLost(lost: readonly Booking[]): Promise<void> {
+    this.keepOthers(lost)
+    for (const { id } of lost) this.lostIds.add(id)
+    const ids = [...this.lostIds]
+    if (!ids.length) return
+    const ended = await attempt('[BookingController] finished bookings were not read: ', () =>
+      this.service.getBookingsById(ids),
+    )
+    if (!ended) return
+    for (const id of ids) this.lostIds.delete(id)
+    this.keepOthers(ended)
+  }
+
+  /** Shows a booking as a decision has left it. */
+  show(changed: Booking): void {
+    this.decisions += 1
+    const shown = this.store.get(openCell)
+    if (!shown.some((booking) => booking.id === changed.id)) this.keepOthers([changed])
+    else this.publish(shown.map((booking) => (booking.id === changed.id ? changed : booking)))
+  }
+
+  private publish(bookings: readonly Booking[]): void {
+    if (this.ended.aborted) return
+    this.keepOthers(bookings.filter(isFinished))
+    this.store.set(
+      openCell,
+      bookings.filter((booking) => !isFinished(booking)),
+    )
+  }
+
+  private keepOthers(bookings: readonly Booking[]): void {
+    if (this.ended.aborted || !bookings.length) return
+    this.store.set(othersCell, (known) => new Map([...known, ...byId(bookings)]))
+  }
+
+  /** Requests that nobody has answered before the day after their arrival. The database judges by its own date. */
+  private async expireUnansweredRequests(rows: readonly Booking[]): Promise<void> {
+    const today = startOfDay(new Date())
+    const late = rows.filter(({ status, checkIn }) => status === 'pending' && startOfDay(checkIn) < today)
+    await Promise.all(late.map((booking) => this.expire(booking)))
+  }
+
+  private async expire(booking: Booking): Promise<void> {
+    const { id, guestId, houseTitle } = booking
+    try {
+      await this.service.updateBookingStatus(id, 'expired', 'pending')
+    } catch (error) {
+      log(`[BookingController] Failed to expire booking ${id}: ${errorText(error)}`)
+      return
+    }
+    if (this.ended.aborted) return
+    this.show({ ...booking, status: 'expired' })
+    await this.service.insertBookingNotification({
+      bookingId: id,
+      userId: guestId,
+      type: 'expired',
+      message: `انتهت صلاحية طلب حجزك لـ ${houseTitle} — لم يتم قبوله قبل تاريخ الوصول.`,
+    })
+    await this.putAway(id)
+  }
+
+  private async putFinishedAway(rows: readonly Booking[]): Promise<void> {
+    const finished = rows.filter(isFinished)
+    const left = finished.filter(({ id }) => !this.deleted.contains(id))
+    const skipped = finished.length - left.length
+    if (left.length) {
+      const deleted = await Promise.all(left.map(({ id }) => this.putAway(id)))
+      const blocked = deleted.filter((done) => done === false).length
+      log(
+        `[BookingController.refreshBookings] Processed ${left.length} terminal bookings` +
+          (skipped ? ` (${skipped} already-deleted skipped)` : '') +
+          (blocked ? ` (${blocked} RLS-blocked, cached)` : ''),
+      )
+    } else if (skipped) {
+      log(`[BookingController.refreshBookings] Filtered ${skipped} recently-deleted bookings from list`)
+    }
+  }
+
+  /** A finished booking leaves the table. What the backend keeps all the same is remembered, and tried no more. */
+  async putAway(id: string): Promise<boolean | undefined> {
+    const name = '[BookingController.refreshBookings]'
+    const deleted = await attempt(`${name} delete ${id} failed: `, () => this.service.deleteBooking(id))
+    if (deleted === false) log(`${name} RLS blocked delete for ${id} — caching to prevent retry`)
+    await this.deleted.markDeleted(id)
+    return deleted
+  }
+}
+
+const isFinished = ({ status }: Booking) => BookingStatus.isFinal(status)
+const byId = (bookings: readonly Booking[]) => new Map(bookings.map((booking) => [booking.id, booking]))
+
+export const bookingControllerCell = atom(
+  (get) =>
+    new BookingController(
+      get(storeCell),
+      get(bookingServiceCell),
+      get(busyDaysControllerCell),
+      deletedBookings,
+      get(sessionEndCell),
+    ),
+)
