@@ -19,6 +19,13 @@ export class SupabaseAuthService {
     log(`SupabaseAuthService: resolve_app_user failed, falling back to direct lookup — ${errorText(error)}`)
     return this.users.getUserById(uid)
   }
+
+  /** The signed-in user as the backend knows him now. */
+  async currentAppUser(): Promise<AppUser | undefined> {
+    const { data, error } = await this.client.auth.getSession()
+    if (error) throw error
+    return data.session ? this.resolveAppUser(data.session.user.id) : undefined
+  }
 }
 
 export const authServiceCell = atom((get) => new SupabaseAuthService(get(clientCell), get(userServiceCell)))
