@@ -16,7 +16,10 @@ afterAll(() => world.close())
 beforeEach(() => {
   vi.spyOn(console, 'info').mockReturnValue()
 })
-afterEach(clearSession)
+afterEach(() => {
+  clearSession()
+  vi.restoreAllMocks()
+})
 
 const inDays = (count: number) => new Date(Date.now() + count * 86_400_000).toISOString()
 const settings = (change: string) => world.backend.database.pg.query(`update admin_settings set ${change}`)
@@ -34,6 +37,35 @@ test('the backend begins with the plans that are built in', async () => {
   await plans.loadRenterPlansFromDB()
   expect(store.get(renterPlansCell)).toEqual(defaultPlans)
   expect(store.get(renterPlansCell)).not.toBe(defaultPlans)
+})
+
+test('a changed catalogue reaches everybody who looks at it', async () => {
+  const { store, plans } = await signIn({})
+  await plans.loadRenterPlansFromDB()
+  const end = store.sub(renterPlansCell, () => undefined)
+  const prices = () => store.get(renterPlansCell).map((plan) => plan.priceDa)
+
+  const admin = await world.person('Nadia', { role: 'admin' })
+  const dearer = defaultPlans.map((plan) => ({ ...plan, priceDa: plan.priceDa * 2 }))
+  await openSession(admin.app).get(planControllerCell).persistRenterPlans(dearer)
+  const now = performance.now()
+  vi.spyOn(performance, 'now').mockReturnValue(now + 10_000)
+  await store.get(configControllerCell).reload()
+  await vi.waitFor(() => expect(prices()).toEqual([0, 1000, 1800, 3000, 6000]))
+  end()
+})
+
+test('where no plans are stored the built-in ones hold, and an admin stores them', async () => {
+  await settings(`renter_plans = '[]'`)
+  const stored = async () => (await settings('id = id returning jsonb_array_length(renter_plans) as count')).rows
+  const { store, plans } = await signIn({})
+  await plans.loadRenterPlansFromDB()
+  expect(store.get(renterPlansCell)).toBe(defaultPlans)
+  expect(await stored()).toEqual([{ count: 0 }])
+
+  const admin = await signIn({ role: 'admin' })
+  await admin.plans.loadRenterPlansFromDB()
+  await vi.waitFor(async () => expect(await stored()).toEqual([{ count: 5 }]))
 })
 
 test.each([
