@@ -16,11 +16,7 @@ export class Country {
   readonly people = new Map<PersonName, { id: string; name: string; phone: string }>()
   readonly houses = new Map<string, LoadedHouse>()
 
-  constructor(
-    private readonly transaction: Transaction,
-    /** Where pictures are found, without a host: the port may change. */
-    readonly pictures: string,
-  ) {}
+  constructor(private readonly transaction: Transaction) {}
 
   person(name: PersonName) {
     const person = this.people.get(name)

@@ -33,8 +33,8 @@ export async function loadDemo(backend: Backend): Promise<DemoAccount[]> {
     if (rows.length > 0) return accounts.filter(({ email }) => rows.some((row) => row.email === email))
 
     const store = new ObjectStore(backend)
-    const country = new Country(transaction, store.adminSettings.r2_public_url)
-    await loadPeople(country, transaction)
+    const country = new Country(transaction)
+    await loadPeople(country, transaction, store)
     await loadHouses(country, store)
     await loadStays(country)
     await loadTalks(country)

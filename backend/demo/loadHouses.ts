@@ -1,7 +1,7 @@
-import { readFile } from 'node:fs/promises'
 import type { ObjectStore } from '../storage/ObjectStore.ts'
 import { type Country, hoursFromNow } from './Country.ts'
 import { demoHouses } from './demoHouses.ts'
+import { loadPicture } from './loadPicture.ts'
 import { owners } from './people.ts'
 
 export async function loadHouses(country: Country, store: ObjectStore): Promise<void> {
@@ -10,7 +10,7 @@ export async function loadHouses(country: Country, store: ObjectStore): Promise<
     const pictures = await Promise.all(
       house.pictures.map((_, count) => {
         const name = `${house.name}-${count + 1}`
-        return loadPicture(country, store, name, `houses/${owner.id}/${name}.webp`)
+        return loadPicture(store, name, `houses/${owner.id}/${name}.webp`)
       }),
     )
     const [latitude, longitude] = house.place
@@ -38,11 +38,4 @@ export async function loadHouses(country: Country, store: ObjectStore): Promise<
     })
     country.houses.set(house.name, { id, owner: house.owner, title: house.title, price: house.price })
   }
-}
-
-/** Puts a drawn picture into the store, and answers its address there. */
-export async function loadPicture(country: Country, store: ObjectStore, name: string, path: string): Promise<string> {
-  const bytes = await readFile(new URL(`pictures/${name}.webp`, import.meta.url))
-  await store.write(`${store.bucket}/${path}`, { type: 'image/webp', bytes })
-  return `${country.pictures}/${path}`
 }

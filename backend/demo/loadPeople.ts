@@ -1,46 +1,49 @@
 import type { Transaction } from '@electric-sql/pglite'
 import bcrypt from 'bcryptjs'
 import { addAccount } from '../auth/accounts.ts'
+import type { ObjectStore } from '../storage/ObjectStore.ts'
 import { type Country, hoursFromNow, type PersonName } from './Country.ts'
+import { loadPicture } from './loadPicture.ts'
 import { admin, customPlan, guests, owners, password } from './people.ts'
 
-/** Those whose accounts are printed can sign in with a password. */
-export const printed: PersonName[] = ['amina', 'karim', 'nadia', 'admin']
+/** Those whose accounts are printed. Nobody else can sign in with a password. */
+const printed: PersonName[] = ['amina', 'karim', 'nadia', 'admin']
 
-export async function loadPeople(country: Country, transaction: Transaction): Promise<void> {
+export async function loadPeople(country: Country, transaction: Transaction, store: ObjectStore): Promise<void> {
   const passwordHash = await bcrypt.hash(password, 10)
-  let age = 400
-  const enter = async (name: PersonName, person: { name: string; email: string; phone?: string }, columns: object) => {
+  const persons = Object.entries({ admin, ...owners, ...guests }) as [PersonName, { name: string; email: string }][]
+
+  for (const [place, [key, person]] of persons.entries()) {
     const { id } = await addAccount(transaction, {
       email: person.email,
       provider: 'email',
-      passwordHash: printed.includes(name) ? passwordHash : undefined,
+      passwordHash: printed.includes(key) ? passwordHash : undefined,
       metadata: { name: person.name },
       confirmed: true,
     })
-    age -= 13
-    const created_at = hoursFromNow(-24 * age)
+    const photo = `profiles/profile_${id}_${Date.now()}.webp`
     await country.put('app_users', {
       id,
       name: person.name,
       email: person.email,
       email_verified: true,
-      created_at,
-      ...columns,
+      photo_url: key === 'admin' ? null : await loadPicture(store, `face-${key}`, photo),
+      created_at: hoursFromNow(-24 * (390 - place * 13)),
+      ...(key === 'admin' ? { role: 'admin' } : key in owners && ownerColumns(owners[key as keyof typeof owners])),
     })
-    country.people.set(name, { id, name: person.name, phone: person.phone ?? '' })
+    country.people.set(key, { id, name: person.name, phone: 'phone' in person ? String(person.phone) : '' })
   }
+}
 
-  await enter('admin', admin, { role: 'admin' })
-  for (const [name, owner] of Object.entries(owners)) {
-    const plan = owner.plan && {
-      subscription_plan: owner.plan,
-      subscription_days_left: owner.days,
-      subscription_activated_at: hoursFromNow(-24 * ((owner.plan === customPlan.name ? 90 : 30) - owner.days)),
-      plan_expires_at: hoursFromNow(24 * owner.days + 5),
-      custom_plan: owner.plan === customPlan.name ? customPlan : null,
-    }
-    await enter(name as PersonName, owner, { role: 'renter', ...plan })
+function ownerColumns({ plan, days }: (typeof owners)[keyof typeof owners]) {
+  if (!plan) return { role: 'renter' }
+  const isCustom = plan === customPlan.name
+  return {
+    role: 'renter',
+    subscription_plan: plan,
+    subscription_days_left: days,
+    subscription_activated_at: hoursFromNow(-24 * ((isCustom ? customPlan.days : 30) - days)),
+    plan_expires_at: hoursFromNow(24 * days + 5),
+    custom_plan: isCustom ? customPlan : null,
   }
-  for (const [name, guest] of Object.entries(guests)) await enter(name as PersonName, guest, {})
 }

@@ -1,6 +1,6 @@
 import type { ObjectStore } from '../storage/ObjectStore.ts'
 import { type Country, hoursFromNow } from './Country.ts'
-import { loadPicture } from './loadHouses.ts'
+import { loadPicture } from './loadPicture.ts'
 import { admin, type OwnerName, owners } from './people.ts'
 
 const prices: Record<string, number> = { Starter: 500, Standard: 900, Pro: 1500, Agency: 3000, مخصصة: 4000 }
@@ -51,7 +51,7 @@ export async function loadPlans(country: Country, store: ObjectStore): Promise<v
   for (const purchase of purchases) {
     const { owner, slip } = purchase
     const path = `payments/payment_${country.person(owner).id}_${Date.now()}.webp`
-    await loadPurchase(country, purchase, slip && (await loadPicture(country, store, slip, path)))
+    await loadPurchase(country, purchase, slip && (await loadPicture(store, slip, path)))
   }
   // What has ended lies among the past ones, where the revenue still finds it.
   await country.run("delete from public.subscription_requests where status = 'accepted' and plan_expires_at < now()")

@@ -1,9 +1,26 @@
+import type { Face } from './drawing/portraits.ts'
+
 /** Owners, each with the plan that he has and the days that are left of it. */
 export const owners = {
-  karim: { name: 'كريم بلقاسم', email: 'owner@tavelo.example', phone: '0550123478', plan: 'Pro', days: 23 },
-  nadia: { name: 'نادية حمداني', email: 'free@tavelo.example', phone: '0661204587', plan: null, days: 0 },
+  karim: {
+    name: 'كريم بلقاسم',
+    face: 'beard',
+    email: 'owner@tavelo.example',
+    phone: '0550123478',
+    plan: 'Pro',
+    days: 23,
+  },
+  nadia: {
+    name: 'نادية حمداني',
+    face: 'scarf',
+    email: 'free@tavelo.example',
+    phone: '0661204587',
+    plan: null,
+    days: 0,
+  },
   sahel: {
     name: 'وكالة الساحل العقارية',
+    face: 'agency',
     email: 'sahel@tavelo.example',
     phone: '0770451236',
     plan: 'Agency',
@@ -11,37 +28,97 @@ export const owners = {
   },
   hidhab: {
     name: 'وكالة الهضاب للعقار',
+    face: 'agency',
     email: 'hidhab@tavelo.example',
     phone: '0555870214',
     plan: 'Agency',
     days: 11,
   },
-  rachid: { name: 'رشيد مزيان', email: 'rachid@tavelo.example', phone: '0662358741', plan: 'Pro', days: 17 },
-  samira: { name: 'سميرة بوعلام', email: 'samira@tavelo.example', phone: '0771963250', plan: 'Pro', days: 4 },
-  yacine: { name: 'ياسين أوقاسي', email: 'yacine@tavelo.example', phone: '0553702148', plan: 'Standard', days: 20 },
-  djamel: { name: 'جمال بن عيسى', email: 'djamel@tavelo.example', phone: '0664125896', plan: 'Standard', days: 14 },
-  farida: { name: 'فريدة زروقي', email: 'farida@tavelo.example', phone: '0775236014', plan: 'Starter', days: 9 },
-  mourad: { name: 'مراد شريف', email: 'mourad@tavelo.example', phone: '0559874120', plan: 'Starter', days: 28 },
-  amel: { name: 'أمل تواتي', email: 'amel@tavelo.example', phone: '0667412058', plan: 'مخصصة', days: 75 },
-  houria: { name: 'حورية بن صالح', email: 'houria@tavelo.example', phone: '0772014589', plan: null, days: 0 },
-  toufik: { name: 'توفيق عمراني', email: 'toufik@tavelo.example', phone: '0556320147', plan: null, days: 0 },
-} satisfies Record<string, { name: string; email: string; phone: string; plan: string | null; days: number }>
+  rachid: {
+    name: 'رشيد مزيان',
+    face: 'short',
+    email: 'rachid@tavelo.example',
+    phone: '0662358741',
+    plan: 'Pro',
+    days: 17,
+  },
+  samira: {
+    name: 'سميرة بوعلام',
+    face: 'hair',
+    email: 'samira@tavelo.example',
+    phone: '0771963250',
+    plan: 'Pro',
+    days: 4,
+  },
+  yacine: {
+    name: 'ياسين أوقاسي',
+    face: 'short',
+    email: 'yacine@tavelo.example',
+    phone: '0553702148',
+    plan: 'Standard',
+    days: 20,
+  },
+  djamel: {
+    name: 'جمال بن عيسى',
+    face: 'cap',
+    email: 'djamel@tavelo.example',
+    phone: '0664125896',
+    plan: 'Standard',
+    days: 14,
+  },
+  farida: {
+    name: 'فريدة زروقي',
+    face: 'scarf',
+    email: 'farida@tavelo.example',
+    phone: '0775236014',
+    plan: 'Starter',
+    days: 9,
+  },
+  mourad: {
+    name: 'مراد شريف',
+    face: 'beard',
+    email: 'mourad@tavelo.example',
+    phone: '0559874120',
+    plan: 'Starter',
+    days: 28,
+  },
+  amel: { name: 'أمل تواتي', face: 'hair', email: 'amel@tavelo.example', phone: '0667412058', plan: 'مخصصة', days: 75 },
+  houria: {
+    name: 'حورية بن صالح',
+    face: 'scarf',
+    email: 'houria@tavelo.example',
+    phone: '0772014589',
+    plan: null,
+    days: 0,
+  },
+  toufik: {
+    name: 'توفيق عمراني',
+    face: 'cap',
+    email: 'toufik@tavelo.example',
+    phone: '0556320147',
+    plan: null,
+    days: 0,
+  },
+} satisfies Record<
+  string,
+  { name: string; face: Face; email: string; phone: string; plan: string | null; days: number }
+>
 
 export type OwnerName = keyof typeof owners
 
 export const guests = {
-  amina: { name: 'أمينة رحماني', email: 'client@tavelo.example', phone: '0540125873' },
-  youcef: { name: 'يوسف حداد', email: 'youcef@tavelo.example', phone: '0541236587' },
-  lina: { name: 'لينا مقراني', email: 'lina@tavelo.example', phone: '0697412580' },
-  bilal: { name: 'بلال سعدي', email: 'bilal@tavelo.example', phone: '0542987413' },
-  sofiane: { name: 'سفيان قاسمي', email: 'sofiane@tavelo.example', phone: '0698520147' },
-  meriem: { name: 'مريم بوزيد', email: 'meriem@tavelo.example', phone: '0543671289' },
-  hicham: { name: 'هشام عليوي', email: 'hicham@tavelo.example', phone: '0699014785' },
-  ryma: { name: 'ريمة خليفي', email: 'ryma@tavelo.example', phone: '0544789654' },
-  anis: { name: 'أنيس بن يوسف', email: 'anis@tavelo.example', phone: '0696325874' },
-  djamila: { name: 'جميلة طالبي', email: 'djamila@tavelo.example', phone: '0545214796' },
-  walid: { name: 'وليد فرحات', email: 'walid@tavelo.example', phone: '0695874123' },
-} satisfies Record<string, { name: string; email: string; phone: string }>
+  amina: { name: 'أمينة رحماني', face: 'scarf', email: 'client@tavelo.example', phone: '0540125873' },
+  youcef: { name: 'يوسف حداد', face: 'short', email: 'youcef@tavelo.example', phone: '0541236587' },
+  lina: { name: 'لينا مقراني', face: 'hair', email: 'lina@tavelo.example', phone: '0697412580' },
+  bilal: { name: 'بلال سعدي', face: 'beard', email: 'bilal@tavelo.example', phone: '0542987413' },
+  sofiane: { name: 'سفيان قاسمي', face: 'short', email: 'sofiane@tavelo.example', phone: '0698520147' },
+  meriem: { name: 'مريم بوزيد', face: 'scarf', email: 'meriem@tavelo.example', phone: '0543671289' },
+  hicham: { name: 'هشام عليوي', face: 'beard', email: 'hicham@tavelo.example', phone: '0699014785' },
+  ryma: { name: 'ريمة خليفي', face: 'hair', email: 'ryma@tavelo.example', phone: '0544789654' },
+  anis: { name: 'أنيس بن يوسف', face: 'short', email: 'anis@tavelo.example', phone: '0696325874' },
+  djamila: { name: 'جميلة طالبي', face: 'scarf', email: 'djamila@tavelo.example', phone: '0545214796' },
+  walid: { name: 'وليد فرحات', face: 'cap', email: 'walid@tavelo.example', phone: '0695874123' },
+} satisfies Record<string, { name: string; face: Face; email: string; phone: string }>
 
 export type GuestName = keyof typeof guests
 

@@ -9,7 +9,7 @@ const ground = 590
 /** A house from the street, with its garden and the country behind it. */
 export function houseOutside(d: Drawing, building: Building, place: Landscape): string {
   const flip = d.chance() < 0.5 ? `transform="translate(${width} 0) scale(-1 1)"` : ''
-  const near = building === 'block' ? 1 : 1.12 + d.chance() * 0.26
+  const near = building === 'block' ? 1 : 1.1 + d.chance() * 0.2
   const scene = [
     yard(d, place, building),
     behind(d, place),
@@ -28,7 +28,9 @@ function yard(d: Drawing, place: Landscape, building: Building): string {
     `M0 ${top + 8} Q240 ${top - 18} 480 ${top} T960 ${top - 4} V${height} H0Z`,
     d.gradient([mix(soil, light.haze, 0.22), mix(soil, light.shadow, 0.14)]),
   )
-  if (building !== 'block') return lawn
+  if (building !== 'block') {
+    return lawn + times(30, () => grass(d, d.between(0, width), d.between(600, 716), d.between(8, 16))).join('')
+  }
   const stone = mix('#d9cdbd', light.shadow, 0.08)
   return [
     lawn,
@@ -60,9 +62,7 @@ function front(d: Drawing, place: Landscape, building: Building): string {
     if (place === 'desert') return d.chance() < 0.6 ? cactus(d, x, y, d.between(34, 56)) : grass(d, x, y, 34)
     return d.chance() < 0.75 ? bush(d, x, y, d.between(34, 62), flower) : grass(d, x, y, 40)
   })
-  return (
-    times(24, () => grass(d, d.between(0, width), d.between(630, 716), d.between(8, 16))).join('') + plants.join('')
-  )
+  return plants.join('')
 }
 
 function lamp(d: Drawing, x: number): string {
@@ -226,7 +226,17 @@ function pool(d: Drawing, x: number, w: number): string {
 }
 
 function house(d: Drawing): string {
-  const colour = d.pick(['#f6e7cf', '#f3d3ae', '#eebd9a', '#fbf3e4', '#dfe6d8', '#f2c9b5'])
+  const colour = d.pick([
+    '#f6e7cf',
+    '#f0cf9a',
+    '#eebd9a',
+    '#fbf3e4',
+    '#d5e2cf',
+    '#f2c9b5',
+    '#cfdfe4',
+    '#e9c786',
+    '#e6dccb',
+  ])
   const tiles = d.pick(['#c4633f', '#b5553c', '#d07a4a'])
   const shutters = d.pick(shutterColours)
   const floors = d.between(1, 2)
@@ -249,7 +259,7 @@ function house(d: Drawing): string {
     ),
     ...times(5, (n) =>
       line(
-        `M${x + 44 - n * 18} ${top - roof + 14 + n * 18} H${x + w - 44 + n * 18}`,
+        `M${x + 58 - (90 * (14 + n * 16)) / (roof + 8)} ${top - roof + 14 + n * 16} H${x + w - 58 + (90 * (14 + n * 16)) / (roof + 8)}`,
         mix(tiles, '#000000', 0.25),
         2.5,
         'opacity=".5"',
