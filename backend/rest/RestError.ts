@@ -71,7 +71,5 @@ const statuses: Record<string, number> = {
 
 function statusOf(code: string, caller: Caller): number {
   if (code === '42501') return caller.role === 'anon' ? 401 : 403
-  // A function of the project chooses the status itself: "PT404".
-  if (/^PT[45]\d\d$/.test(code)) return Number(code.slice(2))
   return statuses[code] ?? statuses[code.slice(0, 2)] ?? 400
 }

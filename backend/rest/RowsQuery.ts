@@ -62,7 +62,9 @@ export class RowsQuery {
     return conditions.length > 0 ? ` where ${conditions.join(' and ')}` : ''
   }
 
-  private selected(select: Selected[], place: Place): { list: string; groups: number[] } {
+  private selected(all: Selected[], place: Place): { list: string; groups: number[] } {
+    // "profiles!inner()" only filters.
+    const select = all.filter((selected) => selected.kind !== 'embedded' || selected.query.select.length > 0)
     // A counted list has one row for each combination of its other columns.
     const isCount = (selected: Selected) =>
       selected.kind === 'column' &&

@@ -1,4 +1,5 @@
 import { type Context, Hono } from 'hono'
+import { bodyLimit } from 'hono/body-limit'
 import { errors } from 'jose'
 import type { Backend } from '../Backend.ts'
 import type { Caller } from '../Database.ts'
@@ -56,7 +57,10 @@ export function restService({ database, keys }: Backend): Hono {
     })
   }
 
+  const tooLong = () => refusal(new RestError(413, 'PGRST102', 'The body is longer than 10 MB'))
+
   return new Hono()
+    .use(bodyLimit({ maxSize: 10_000_000, onError: tooLong }))
     .all('/rpc/:name', (context) => answer(context, context.req.param('name'), functionStatement))
     .all('/:name', (context) => answer(context, context.req.param('name'), tableStatement))
     .onError((error) => {
@@ -71,7 +75,9 @@ function refuseToken(error: unknown): never {
   throw new RestError(401, 'PGRST301', 'The token or key is not valid here')
 }
 
-function toResponse([result = {}]: Result[], statement: Statement, wishes: Wishes): Response {
+function toResponse([result]: Result[], statement: Statement, wishes: Wishes): Response {
+  // Each statement answers one row. Only a value nested thousands of levels deep ends without one, and without an error.
+  if (!result) throw new RestError(413, '54001', 'stack depth limit exceeded')
   const { answers, offset, status } = statement
   const body = result.body ?? null
   const headers = new Headers()
