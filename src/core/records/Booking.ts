@@ -40,9 +40,6 @@ export interface Booking {
 /** Days on which somebody stays, or wants to. */
 export type Stay = Pick<Booking, 'checkIn' | 'checkOut'>
 
-/** The first day that is free again. Arrival and departure on one day still are one night. */
-const endOf = ({ checkIn, checkOut }: Stay) => Math.max(startOfDay(checkOut).getTime(), addDays(checkIn, 1).getTime())
-
 export const Booking = {
   fromJson(row: Row): Booking {
     return {
@@ -101,7 +98,13 @@ export const Booking = {
     }
   },
 
+  /** The first day that is free again. Arrival and departure on one day still are one night. */
+  endOf({ checkIn, checkOut }: Stay): Date {
+    const nextDay = addDays(checkIn, 1)
+    return checkOut < nextDay ? nextDay : startOfDay(checkOut)
+  },
+
   /** Do two stays share a night? One may begin on the day on which the other ends. */
   overlap: (one: Stay, other: Stay): boolean =>
-    startOfDay(one.checkIn).getTime() < endOf(other) && startOfDay(other.checkIn).getTime() < endOf(one),
+    startOfDay(one.checkIn) < Booking.endOf(other) && startOfDay(other.checkIn) < Booking.endOf(one),
 }

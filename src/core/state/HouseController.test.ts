@@ -116,6 +116,27 @@ test('a house that the app does not hold is read once, together with others, and
   expect(store.get(houseByIdCell(id(7)))?.title).toBe('renamed')
 })
 
+test('a deleted listing leaves every list, a failure leaves them as they are', async () => {
+  const { store, houses } = start()
+  answer = () => rows(1, 2)
+  await houses.refreshHouses()
+  await houses.refreshMapHouses()
+  const shown = () => {
+    const { houses: feed, mapHouses } = store.get(houseStateCell)
+    return [feed, mapHouses].map((list) => list.map((house) => house.title))
+  }
+  answer = offline
+  await expect(houses.deleteHouse(id(1))).rejects.toThrow()
+  expect(shown()).toEqual([
+    ['house 1', 'house 2'],
+    ['house 1', 'house 2'],
+  ])
+
+  answer = () => rows(1)
+  await houses.deleteHouse(id(1))
+  expect(shown()).toEqual([['house 2'], ['house 2']])
+})
+
 test('what answers after the session reaches nobody', async () => {
   const { store, houses } = start()
   const refresh = houses.refreshHouses()

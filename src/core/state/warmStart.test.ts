@@ -1,0 +1,66 @@
+import 'fake-indexeddb/auto'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { WebSocket } from 'ws'
+import { markerCache } from '../device/MarkerCache.ts'
+import { AppUser } from '../records/AppUser.ts'
+import { House } from '../records/House.ts'
+import { createBackendClient } from '../services/BackendClient.ts'
+import { authControllerCell } from './AuthController.ts'
+import { feedHousesCell, houseControllerCell, mapHousesCell } from './HouseController.ts'
+import { clearSession, openSession } from './session.ts'
+
+// Node.js 20 has none of its own, and the client looks for it.
+Object.assign(globalThis, { WebSocket })
+
+const kept = [House.fromJson({ id: 'a', title: 'بيت' })]
+let asked: string[]
+
+function start() {
+  const fetchNothing = async (input: RequestInfo | URL) => {
+    const query = new URL(input instanceof Request ? input.url : input).searchParams
+    if (query.has('or')) asked.push('map')
+    else if (query.has('is_enabled')) asked.push('feed')
+    else if (query.has('owner_id')) asked.push('own')
+    throw new TypeError('no network')
+  }
+  const store = openSession(createBackendClient('http://127.0.0.1:9', 'key', { global: { fetch: fetchNothing } }))
+  return { store, houses: store.get(houseControllerCell) }
+}
+
+beforeEach(async () => {
+  vi.spyOn(console, 'info').mockReturnValue()
+  asked = []
+  await markerCache.init()
+  await markerCache.cacheHouses(kept)
+  await markerCache.cacheMapHouses(kept)
+  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] })
+})
+afterEach(() => {
+  clearSession()
+  vi.useRealTimers()
+})
+
+test.each([
+  [10, []],
+  [30, ['feed']],
+  [120, ['feed', 'map']],
+])('after %d minutes the kept houses are shown, and these are loaded: %j', async (minutes, loads) => {
+  vi.setSystemTime(Date.now() + minutes * 60_000)
+  const { store, houses } = start()
+  houses.restoreCachedHouses()
+  expect([store.get(feedHousesCell), store.get(mapHousesCell)]).toEqual([kept, kept])
+  await vi.advanceTimersByTimeAsync(100)
+  expect(asked).toEqual(loads)
+})
+
+test('while the kept feed is young, a first load asks only for the listings of an owner', async () => {
+  const { store, houses } = start()
+  const auth = store.get(authControllerCell)
+  auth.setRole('renter')
+  void auth.loadUserData(AppUser.fromJson({ id: 'o' }))
+  await vi.advanceTimersByTimeAsync(20_000)
+  await houses.loadHouses()
+  await vi.advanceTimersByTimeAsync(100)
+  expect(store.get(feedHousesCell)).toEqual(kept)
+  expect(asked).toEqual(['own'])
+})
