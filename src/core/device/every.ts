@@ -1,3 +1,5 @@
+import { elapsedSince } from '../elapsedSince.ts'
+
 /**
  * Runs a step again and again while the page is shown. A page that slept or was hidden makes up for it when it is shown
  * again. Returns what ends it; the end of the session does so too.
@@ -12,7 +14,7 @@ export function every(pause: number, step: () => void, ended: AbortSignal): () =
     step()
   }
   const catchUp = () => {
-    if (Math.abs(Date.now() - last) >= pause) run()
+    if (elapsedSince(last) >= pause) run()
   }
   const stop = () => {
     clearInterval(timer)

@@ -1,6 +1,7 @@
 import { atom } from 'jotai/vanilla'
 import { attempt } from '../attempt.ts'
 import { todayText } from '../days.ts'
+import { elapsedSince } from '../elapsedSince.ts'
 import type { BusyRange } from '../records/BusyRange.ts'
 import { type HouseService, houseServiceCell } from '../services/HouseService.ts'
 import { type Store, sessionEndCell, storeCell } from './session.ts'
@@ -14,7 +15,8 @@ const pause = 10_000
 
 /** Keeps up which houses are taken, and when. A failed reading leaves what is known. */
 export class BusyDaysController {
-  private readingSince = Number.NEGATIVE_INFINITY
+  private readAt = Number.NEGATIVE_INFINITY
+  private readings = 0
 
   constructor(
     private readonly store: Store,
@@ -24,7 +26,7 @@ export class BusyDaysController {
 
   /** Which houses are taken today: with every refresh of feed, map or bookings. */
   async refreshToday(): Promise<void> {
-    if (performance.now() - this.readingSince >= pause) await this.readToday()
+    if (elapsedSince(this.readAt) >= pause) await this.readToday()
   }
 
   /** The whole calendar of one house: for its page and its booking flow. */
@@ -39,13 +41,14 @@ export class BusyDaysController {
   }
 
   private async readToday(): Promise<void> {
-    const since = performance.now()
-    this.readingSince = since
+    this.readAt = Date.now()
+    this.readings += 1
+    const reading = this.readings
     const today = todayText()
     const ranges = await attempt('[BusyDaysController.readToday] failed: ', () => this.service.getBusyHouses(today))
-    if (this.readingSince !== since) return // a later reading knows better
+    if (reading !== this.readings) return // a later one knows better
     if (ranges) this.replace(({ checkIn, checkOut }) => checkIn <= today && today <= checkOut, ranges)
-    else this.readingSince = Number.NEGATIVE_INFINITY
+    else this.readAt = Number.NEGATIVE_INFINITY
   }
 
   private replace(isOld: (range: BusyRange) => boolean, ranges: readonly BusyRange[]): void {

@@ -3,6 +3,7 @@ import { atomFamily } from 'jotai-family'
 import { attempt, errorText } from '../attempt.ts'
 import { every } from '../device/every.ts'
 import { type MarkerCache, markerCache } from '../device/MarkerCache.ts'
+import { elapsedSince } from '../elapsedSince.ts'
 import { log } from '../log.ts'
 import { House } from '../records/House.ts'
 import {
@@ -166,7 +167,7 @@ export class HouseController {
     const houses = this.hold(rows, filters.renterId ? undefined : feedColumns)
     this.change({ houses, page: 0, hasMore: rows.length === pageSize, isLoadingMore: false })
     this.lastFilters = filters
-    this.lastRefreshAt = performance.now()
+    this.lastRefreshAt = Date.now()
     if (restrictsNothing(filters)) void this.cache.cacheHouses(houses)
     return true
   }
@@ -182,7 +183,7 @@ export class HouseController {
     )
     if (!rows || this.ended.aborted) return false
     this.change({ renterHouses: this.hold(rows) })
-    this.lastRenterRefreshAt = performance.now()
+    this.lastRenterRefreshAt = Date.now()
     return true
   }
 
@@ -205,7 +206,7 @@ export class HouseController {
     this.isMapLoading = false
     if (!mapHouses || this.ended.aborted) return false
     this.change({ mapHouses })
-    this.lastMapLoadAt = performance.now()
+    this.lastMapLoadAt = Date.now()
     void this.cache.cacheMapHouses(mapHouses)
     return true
   }
@@ -272,7 +273,7 @@ export class HouseController {
   }
 }
 
-const isRecent = (time: number) => performance.now() - time < guard
+const isRecent = (time: number) => elapsedSince(time) < guard
 
 const filterText = (filters: HouseFilters) => JSON.stringify(Object.entries(filters).sort())
 const sameFilters = (one: HouseFilters, other: HouseFilters) => one === other || filterText(one) === filterText(other)
