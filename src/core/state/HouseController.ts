@@ -106,7 +106,7 @@ export class HouseController {
     this.startPoll()
     if (this.store.get(currentModeCell) === 'renter') void this.refreshRenterHouses()
 
-    if (this.cache.isListUsable() && this.showCachedFeed()) {
+    if (this.cache.isListUsable() && (this.state.houses.length || this.showCachedFeed())) {
       if (this.cache.listCacheNeedsRefresh()) void this.refreshHouses()
       void this.busyDays.refreshToday()
       return
