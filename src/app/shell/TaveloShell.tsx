@@ -11,7 +11,14 @@ import { useBackStep } from '../navigation/layerContext.ts'
 import { openPage } from '../navigation/openPages.ts'
 import { FloatingNavBar } from '../widgets/FloatingNavBar.tsx'
 import { askToCloseApp, askToLeaveNewListing } from './leavingQuestions.ts'
-import { addHasDataCell, addOpenedFromClientCell, leaveAdminCell, requestedTabCell } from './shellCells.ts'
+import {
+  addHasDataCell,
+  addOpenedFromClientCell,
+  badgesCell,
+  leaveAdminCell,
+  noBadgesCell,
+  requestedTabCell,
+} from './shellCells.ts'
 import { TabPage } from './TabPage.tsx'
 import styles from './TaveloShell.module.css'
 import { tabSets } from './tabSets.ts'
@@ -24,6 +31,7 @@ export function TaveloShell({ adminMode }: PageParameters['taveloShell']) {
   useAtomValue(freeModeWatcherCell)
   const isOwner = useAtomValue(currentModeCell) === 'renter'
   const [isAdmin, setIsAdmin] = useState(adminMode)
+  const badges = useAtomValue(isAdmin ? noBadgesCell : badgesCell)
   const [chosen, setCurrent] = useRequestedTab(isOwner ? 0 : 1)
   const { tabs, accentColor } = tabSets[isAdmin ? 'admin' : isOwner ? 'owner' : 'client']
   // An owner's tab may be one that has no page in the shell once he is a client again.
@@ -64,6 +72,7 @@ export function TaveloShell({ adminMode }: PageParameters['taveloShell']) {
     } else setCurrent(0)
   }
 
+  const items = tabs.map((tab) => ({ ...tab, badgeCount: tab.badge && badges[tab.badge] }))
   return (
     <div className={styles.shell}>
       {tabs.map(({ page }, index) => (
@@ -74,7 +83,7 @@ export function TaveloShell({ adminMode }: PageParameters['taveloShell']) {
           onFirstVisit={isAdmin ? () => logFirstVisit(index) : undefined}
         />
       ))}
-      <FloatingNavBar selectedIndex={current} items={tabs} onSelect={switchTab} accentColor={accentColor} />
+      <FloatingNavBar selectedIndex={current} items={items} onSelect={switchTab} accentColor={accentColor} />
     </div>
   )
 }

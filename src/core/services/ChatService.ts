@@ -31,6 +31,9 @@ const isDuplicate = (error: { code: string }) => error.code === '23505'
 /** The backend keeps so many ordinary messages of a room, besides the requests for bookings; the app does the same. */
 const ordinaryLimit = 15
 const readLimit = 100
+
+/** So many rooms are listed. */
+export const roomLimit = 20
 /** After so long without a reading a room is read whole again, with what was edited or removed in it. */
 const cursorLife = 300_000
 
@@ -56,7 +59,7 @@ export class ChatService {
       )
       .or(`guest_id.eq.${userId},owner_id.eq.${userId}`)
       .order('last_activity', { ascending: false, nullsFirst: false })
-      .range(0, 19)
+      .range(0, roomLimit - 1)
       .overrideTypes<Row[], { merge: false }>()
     if (error) throw error
     return data.map(ChatRoom.fromJson)

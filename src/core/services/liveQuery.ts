@@ -9,6 +9,8 @@ interface LiveQuery<T> {
   filter?: string
   read: () => Promise<T>
   publish: (value: T) => void
+  /** The end of the session ends the list too. */
+  ended: AbortSignal
 }
 
 /** Several changes in a row are answered by one reading. */
@@ -16,19 +18,26 @@ const pause = 200
 
 /**
  * A list that follows its table: it is read at once, again whenever the channel has (re)connected, since changes in
- * between are lost, and after every change. A failed reading keeps what was published. Returns what ends it.
+ * between are lost, and after every change. A failed reading keeps what was published.
  */
-export function liveQuery<T>({ client, table, filter, read, publish }: LiveQuery<T>): () => void {
-  let ended = false
-  let newest = 0
+export function liveQuery<T>({ client, table, filter, read, publish, ended }: LiveQuery<T>): {
+  /** Reads it now, whatever the channel says. */
+  refresh: () => Promise<void>
+  stop: () => void
+} {
+  let stopped = false
+  let asked = 0
+  let published = 0
   let timer: ReturnType<typeof setTimeout> | undefined
 
   const refresh = async () => {
-    newest += 1
-    const turn = newest
+    asked += 1
+    const turn = asked
     try {
       const value = await read()
-      if (!ended && turn === newest) publish(value)
+      if (stopped || turn < published) return
+      published = turn
+      publish(value)
     } catch (error) {
       log(`[liveQuery] ${table} was not read: ${errorText(error)}`)
     }
@@ -46,9 +55,13 @@ export function liveQuery<T>({ client, table, filter, read, publish }: LiveQuery
     })
   void refresh()
 
-  return () => {
-    ended = true
+  const stop = () => {
+    if (stopped) return
+    stopped = true
     clearTimeout(timer)
+    ended.removeEventListener('abort', stop)
     void client.removeChannel(channel)
   }
+  ended.addEventListener('abort', stop)
+  return { refresh, stop }
 }

@@ -37,6 +37,8 @@ export const sessionStateCell = atom(
 )
 
 export const currentUserCell = atom((get) => get(sessionStateCell).user)
+/** Empty while nobody is signed in; the same however his record changes. */
+export const currentUserIdCell = atom((get) => get(currentUserCell)?.id ?? '')
 export const currentModeCell = atom((get) => get(sessionStateCell).mode)
 export const allUsersCell = atom((get) => get(sessionStateCell).users)
 export const themeNameCell = atom((get) => get(sessionStateCell).themeName)

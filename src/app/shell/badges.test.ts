@@ -1,0 +1,139 @@
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { type Resident, startWorld, type World } from '../../../supabase/tests/startWorld.ts'
+import { AppUser } from '../../core/records/AppUser.ts'
+import { authControllerCell } from '../../core/state/AuthController.ts'
+import { chatControllerCell, chatRoomsCell } from '../../core/state/ChatController.ts'
+import { chatPollingCell } from '../../core/state/ChatPolling.ts'
+import { myNotificationsCell, notificationPollerCell } from '../../core/state/NotifPolling.ts'
+import { clearSession, openSession, presentSession } from '../../core/state/session.ts'
+import { messagesBadgeCell, profileBadgeCell } from './shellCells.ts'
+
+let world: World
+let guest: Resident
+let owner: Resident
+beforeAll(async () => {
+  vi.spyOn(console, 'info').mockReturnValue()
+  world = await startWorld()
+  guest = await world.person('أمينة')
+  owner = await world.person('كريم', { role: 'renter' })
+})
+afterAll(() => world.close())
+
+beforeEach(() => {
+  const kept = new Map<string, string>()
+  vi.stubGlobal('localStorage', {
+    getItem: (key: string) => kept.get(key) ?? null,
+    setItem: (key: string, value: string) => kept.set(key, value),
+    removeItem: (key: string) => kept.delete(key),
+  })
+})
+
+/** The app of somebody who is signed in and sees the tab bar. */
+function appOf(person: Resident) {
+  const store = openSession(person.app)
+  void store.get(authControllerCell).loadUserData(AppUser.fromJson({ id: person.id, name: person.name }))
+  const leave = [messagesBadgeCell, profileBadgeCell].map((cell) => store.sub(cell, () => undefined))
+  const chat = store.get(chatControllerCell)
+  return {
+    store,
+    chat,
+    reload: () => chat.reloadRooms(person.id),
+    messages: () => store.get(messagesBadgeCell),
+    notices: () => store.get(profileBadgeCell),
+    close() {
+      for (const stop of leave) stop()
+    },
+  }
+}
+
+test('a first message shows at the other side until he has read it, on a device that both use too', async () => {
+  const [a, b] = [appOf(guest), appOf(owner)]
+  const room = await a.chat.getOrCreateChat(guest.id, owner.id, await world.house(owner), 'فيلا')
+  if (!room) throw new Error('no room')
+  await b.reload()
+  expect(b.messages()).toBe(0)
+
+  await a.chat.sendChatMessage(room.id, 'السلام عليكم')
+  a.chat.markRoomViewed(room.id)
+  await a.chat.sendChatMessage(room.id, 'هل المنزل متاح؟')
+  await b.reload()
+  expect([a.messages(), b.messages()]).toEqual([0, 1])
+
+  b.store.get(chatPollingCell).enterChat(room.id)
+  await vi.waitFor(() => expect(b.messages()).toBe(2))
+  expect(b.store.get(chatRoomsCell)[0]?.messages.map(({ text }) => text)).toEqual(['السلام عليكم', 'هل المنزل متاح؟'])
+  b.chat.markRoomViewed(room.id)
+  expect(b.messages()).toBe(0)
+  b.store.get(chatPollingCell).exitChat()
+
+  await b.chat.sendChatMessage(room.id, 'نعم')
+  clearSession()
+  const again = appOf(guest)
+  await again.reload()
+  expect(again.messages()).toBe(1)
+  for (const app of [a, b, again]) app.close()
+})
+
+test('without a network all stays as it was, and a message whose answer was lost arrives once', async () => {
+  const [a, b] = [appOf(guest), appOf(owner)]
+  const room = await a.chat.getOrCreateChat(guest.id, owner.id, await world.house(owner))
+  if (!room) throw new Error('no room')
+  await a.chat.sendChatMessage(room.id, 'أولا')
+  await a.reload()
+  const texts = (app: typeof a) =>
+    app.store
+      .get(chatRoomsCell)
+      .find(({ id }) => id === room.id)
+      ?.messages.map(({ text }) => text)
+
+  const { fetch } = globalThis
+  const id = crypto.randomUUID()
+  vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) => {
+    await fetch(...request)
+    throw new TypeError('no network')
+  })
+  await expect(a.chat.sendChatMessage(room.id, 'ثانيا', id)).rejects.toThrow('no network')
+  vi.stubGlobal('fetch', async () => Response.json({ message: 'down' }, { status: 500 }))
+  await a.reload()
+  expect(await a.chat.getOrCreateChat(guest.id, owner.id)).toBeUndefined()
+  expect(texts(a)).toEqual(['أولا'])
+  vi.stubGlobal('fetch', fetch)
+
+  await a.chat.sendChatMessage(room.id, 'ثانيا', id)
+  await b.reload()
+  b.store.get(chatPollingCell).enterChat(room.id)
+  await vi.waitFor(() => expect(texts(b)).toEqual(['أولا', 'ثانيا']))
+  expect(texts(a)).toEqual(['أولا', 'ثانيا'])
+
+  // What comes after the session reaches neither the old one nor the next.
+  const sending = b.chat.sendChatMessage(room.id, 'ثالثا')
+  const reading = b.reload()
+  clearSession()
+  await Promise.all([sending, reading])
+  expect(texts(b)).toHaveLength(2)
+  expect(presentSession.store().get(chatRoomsCell)).toEqual([])
+  for (const app of [a, b]) app.close()
+})
+
+test('a notice shows at once, is read at once, and is nobody else’s', async () => {
+  const [a, b] = [appOf(guest), appOf(owner)]
+  const tell = (count: number) => world.put('notifications', { target_user_id: guest.id, title: `n${count}` })
+  await tell(1)
+  await vi.waitFor(() => expect(a.notices()).toBe(1), 5000)
+  for (let count = 2; count <= 60; count++) await tell(count)
+  await vi.waitFor(() => expect(a.notices()).toBe(60), 5000)
+  expect([a.store.get(myNotificationsCell).length, b.notices()]).toEqual([50, 0])
+
+  const poller = a.store.get(notificationPollerCell)
+  const [newest] = a.store.get(myNotificationsCell)
+  const seen: number[] = []
+  a.store.sub(profileBadgeCell, () => seen.push(a.notices()))
+  await poller.markRead(newest?.id ?? '')
+  expect(seen).toEqual([59])
+  await poller.markAllRead()
+  await vi.waitFor(() => expect(a.notices()).toBe(0), 5000)
+  expect(await world.backend.database.pg.query('select from notifications where not is_read')).toMatchObject({
+    rows: [],
+  })
+  for (const app of [a, b]) app.close()
+})
