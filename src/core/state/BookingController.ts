@@ -2,6 +2,7 @@ import { atom } from 'jotai/vanilla'
 import { attempt, errorText } from '../attempt.ts'
 import { startOfDay } from '../days.ts'
 import { type DeletedBookingsCache, deletedBookings } from '../device/DeletedBookingsCache.ts'
+import { elapsedSince } from '../elapsedSince.ts'
 import { log } from '../log.ts'
 import type { Booking } from '../records/Booking.ts'
 import { BookingStatus } from '../records/BookingStatus.ts'
@@ -38,7 +39,7 @@ export class BookingController {
   /** Who asks while a refresh runs waits for it. A failed one holds back no later try. */
   async refreshBookings(userId: string, { force = false } = {}): Promise<void> {
     if (this.refresh) return this.refresh
-    const elapsed = Math.trunc((performance.now() - this.lastRefreshAt) / 1000)
+    const elapsed = Math.trunc(elapsedSince(this.lastRefreshAt) / 1000)
     if (!force && elapsed < cooldown) {
       log(`[BookingController.refreshBookings] Skipped — cooldown (${elapsed}/${cooldown}s)`)
       return
@@ -73,7 +74,7 @@ export class BookingController {
     const bookings = byId([...owned, ...made])
     this.publish([...bookings.values()])
     void this.followLost(shown.filter((booking) => !bookings.has(booking.id)))
-    if (asOwner && asGuest) this.lastRefreshAt = performance.now()
+    if (asOwner && asGuest) this.lastRefreshAt = Date.now()
     return [...byId([...(asOwner ?? []), ...(asGuest ?? [])]).values()]
   }
 

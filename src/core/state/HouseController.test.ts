@@ -116,6 +116,17 @@ test('a house that the app does not hold is read once, together with others, and
   expect(store.get(houseByIdCell(id(7)))?.title).toBe('renamed')
 })
 
+test('the feed is read again every ten minutes, also after the phone slept', async () => {
+  const { houses } = start()
+  const feedReads = () => requests.filter((query) => query.get('limit') === '20').length
+  await houses.loadHouses()
+  await vi.advanceTimersByTimeAsync(600_000)
+  expect(feedReads()).toBe(2)
+  vi.setSystemTime(Date.now() + 28_800_000)
+  await houses.refreshHouses()
+  expect(feedReads()).toBe(3)
+})
+
 test('a deleted listing leaves every list, a failure leaves them as they are', async () => {
   const { store, houses } = start()
   answer = () => rows(1, 2)

@@ -1,5 +1,6 @@
 import { atom } from 'jotai/vanilla'
 import { attempt } from '../attempt.ts'
+import { elapsedSince } from '../elapsedSince.ts'
 import { log } from '../log.ts'
 import { planTimeLeft } from '../planTimeLeft.ts'
 import { defaultPlans } from '../records/defaultPlans.ts'
@@ -65,7 +66,7 @@ export class PlanController {
 
   /** A failure keeps the plans that are known, and holds back no later try. */
   async loadRenterPlansFromDB({ force = false } = {}): Promise<void> {
-    if (!force && performance.now() - this.lastLoadAt < guard) return
+    if (!force && elapsedSince(this.lastLoadAt) < guard) return
     this.loading ??= attempt('[PlanController.loadRenterPlansFromDB] error: ', () => this.loadPlans()).finally(() => {
       this.loading = undefined
     })
@@ -73,7 +74,7 @@ export class PlanController {
   }
 
   private async loadPlans(): Promise<void> {
-    const since = performance.now()
+    const since = Date.now()
     const stored = await this.admin.loadRenterPlans()
     this.lastLoadAt = since
     if (this.ended.aborted) return
