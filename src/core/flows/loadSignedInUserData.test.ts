@@ -4,6 +4,7 @@ import { createBackendClient } from '../services/BackendClient.ts'
 import { authServiceCell } from '../services/SupabaseAuthService.ts'
 import { authControllerCell, currentUserCell } from '../state/AuthController.ts'
 import { bookingsCell } from '../state/BookingController.ts'
+import { chatRoomsCell } from '../state/ChatController.ts'
 import { feedHousesCell, savedHouseIdsCell } from '../state/HouseController.ts'
 import { planStateCell } from '../state/PlanController.ts'
 import { clearSession, openSession, type Store } from '../state/session.ts'
@@ -19,6 +20,7 @@ beforeAll(async () => {
   houseId = await world.house(owner)
   guest = await world.person('Lina', { saved_houses: [houseId] })
   await world.booking(guest, owner, houseId)
+  await world.put('chat_rooms', { guest_id: guest.id, owner_id: owner.id, house_id: houseId })
 })
 afterAll(() => world.close())
 beforeEach(() => {
@@ -56,6 +58,7 @@ test('a client and an owner find what is theirs, and the next user only his own'
   expect(phone.store.get(feedHousesCell).map((house) => house.id)).toEqual([houseId])
   expect([...phone.store.get(savedHouseIdsCell)]).toEqual([houseId])
   expect(phone.store.get(bookingsCell)).toMatchObject([{ guestId: guest.id, status: 'pending' }])
+  expect(phone.store.get(chatRoomsCell)).toMatchObject([{ houseId }])
   expect(phone.store.get(planStateCell).currentPlan?.name).toBe('Free')
 
   clearSession()

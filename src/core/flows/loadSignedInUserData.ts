@@ -1,6 +1,7 @@
 import { attempt } from '../attempt.ts'
 import type { AppUser } from '../records/AppUser.ts'
 import { bookingControllerCell } from '../state/BookingController.ts'
+import { chatControllerCell } from '../state/ChatController.ts'
 import { houseControllerCell } from '../state/HouseController.ts'
 import { planControllerCell } from '../state/PlanController.ts'
 import { type Store, sessionEndCell } from '../state/session.ts'
@@ -17,6 +18,7 @@ export async function loadSignedInUserData(store: Store, user: AppUser): Promise
   const steps: [name: string, step: () => Promise<unknown>][] = [
     ['loadHouses', () => houses.loadHouses()],
     ['refreshBookings', () => store.get(bookingControllerCell).refreshBookings(user.id)],
+    ['reloadRooms', () => store.get(chatControllerCell).reloadRooms(user.id)],
     ['loadRenterPlansFromDB', () => store.get(planControllerCell).loadRenterPlansFromDB({ force: true })],
   ]
   for (const [name, step] of steps) {
