@@ -101,3 +101,21 @@ test('without a network the shell stands within six seconds, with a token that h
     await page.getByText('المنازل').first().waitFor({ timeout: 6000 })
   }
 })
+
+test('a page that cannot be drawn gives way to the error view, and comes back', async () => {
+  const page = await openApp()
+  await page.addInitScript(() => {
+    const create = document.createElement
+    document.createElement = function (this: Document, ...wishes: [string]) {
+      if (wishes[0] === 'nav' && !Reflect.get(window, 'isWell')) throw new Error('The tab bar is broken')
+      return create.apply(this, wishes)
+    } as typeof create
+  })
+  await signInAs(page, await newAccount(page, 'أمين'))
+  await showing(page, 'Something went wrong')
+  await page.getByText('The tab bar is broken').waitFor()
+
+  await page.evaluate(() => Reflect.set(window, 'isWell', true))
+  await page.getByRole('button', { name: 'Retry' }).tap()
+  await showing(page, 'المنازل')
+})

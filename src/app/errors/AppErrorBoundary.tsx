@@ -2,7 +2,7 @@ import { Component, type ReactNode } from 'react'
 import { errorText } from '../../core/attempt.ts'
 import { log } from '../../core/log.ts'
 import { deviceStore } from '../../core/state/deviceStore.ts'
-import { layersCell } from '../navigation/layers.ts'
+import { layers, layersCell } from '../navigation/layers.ts'
 import { AppErrorView } from './AppErrorView.tsx'
 
 interface State {
@@ -25,7 +25,11 @@ export class AppErrorBoundary extends Component<{ children: ReactNode }, State> 
   }
 
   override componentDidMount(): void {
-    deviceStore.sub(layersCell, () => this.state.message !== null && this.retry())
+    deviceStore.sub(layersCell, () => {
+      if (this.state.message === null) return
+      layers.forgetGone()
+      this.retry()
+    })
   }
 
   private readonly retry = () => this.setState({ message: null })

@@ -8,7 +8,9 @@ export function AppErrorView({ message, onRetry }: { message: string; onRetry: (
     <div className={styles.view} dir="ltr" lang="en" role="alert">
       <ErrorIcon width={64} height={64} color="#FF5252" />
       <h1 className={styles.title}>Something went wrong</h1>
-      <p className={styles.message}>{message}</p>
+      <p className={styles.message} dir="auto">
+        {message}
+      </p>
       <button type="button" className={styles.retry} onClick={onRetry}>
         <RetryIcon width={20} height={20} />
         Retry

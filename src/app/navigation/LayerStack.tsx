@@ -54,7 +54,7 @@ const LayerView = memo(function LayerView({ layer, isOnTop, isCovered }: LayerVi
       onAnimationEnd={(event) => {
         if (event.target !== event.currentTarget) return
         if (phase === 'closed') layers.forget(layer)
-        else if (entrance === 'fade') layers.forgetReplaced()
+        else if (entrance === 'fade') layers.forgetGone()
       }}
     >
       <LayerContext value={surroundings}>

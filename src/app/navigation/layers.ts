@@ -66,8 +66,10 @@ export const layers = {
     change((present) => present.filter((layer) => layer.id !== gone.id))
   },
 
-  forgetReplaced(): void {
-    change((present) => present.filter((layer) => layer.phase !== 'replaced'))
+  /** Of what is closed or replaced nothing more is to be seen. */
+  forgetGone(): void {
+    const open = layers.open()
+    if (open.length < deviceStore.get(layersCell).length) change(() => open)
   },
 }
 

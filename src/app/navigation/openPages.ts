@@ -6,6 +6,7 @@ import { deviceStore } from '../../core/state/deviceStore.ts'
 import { presentSession } from '../../core/state/session.ts'
 import type { PageName, PageParameters, PageResults } from '../../pages.ts'
 import { showErrorSnackBar } from '../messages/snackBars.ts'
+import { appUpdate } from '../start/appUpdate.ts'
 import { layers, type NewLayer } from './layers.ts'
 import { type PageAddress, pageContent } from './pageContent.ts'
 
@@ -89,7 +90,8 @@ export async function fetchPage(address: PageAddress): Promise<ReactNode> {
     return await pageContent(address)
   } catch (error) {
     log(`[openPage] ${address.name} could not be fetched: ${errorText(error)}`)
-    showErrorSnackBar('تعذّر فتح الصفحة — تحقق من اتصالك بالإنترنت')
+    const isReloading = await appUpdate.reloadIfOutdated().catch(() => false)
+    if (!isReloading) showErrorSnackBar('تعذّر فتح الصفحة — تحقق من اتصالك بالإنترنت')
     return undefined
   } finally {
     deviceStore.set(loadingPagesCell, (count) => count - 1)

@@ -7,10 +7,11 @@ import { addHasDataCell } from '../shell/shellCells.ts'
 const storeAddress: string = import.meta.env.VITE_STORE_URL ?? ''
 const checkEvery = 60 * 60 * 1000
 const longAbsence = 60 * 1000
+/** The build that was left already: where the phone has lost the kept files, a second reload would not help. */
+const leftKey = 'left_build'
 
 let registration: ServiceWorkerRegistration | undefined
 let reloadsWhenTaken = false
-let isOutdated = false
 let absence: ReturnType<typeof setTimeout> | undefined
 
 /**
@@ -23,10 +24,9 @@ export const appUpdate = {
     try {
       navigator.serviceWorker.addEventListener('controllerchange', () => {
         if (reloadsWhenTaken) location.reload()
-        else isOutdated = true
       })
       registration = await navigator.serviceWorker.register('/sw.js')
-      takeOverIfWaiting()
+      if (!takeOverIfWaiting()) await appUpdate.reloadIfOutdated()
       document.addEventListener('visibilitychange', () => {
         clearTimeout(absence)
         absence = setTimeout(() => document.hidden && isQuiet() && takeOverIfWaiting(), longAbsence)
@@ -37,9 +37,17 @@ export const appUpdate = {
     }
   },
 
-  /** Another window has put a newer build in force; the files of this one may be gone. */
-  get isOutdated(): boolean {
-    return isOutdated
+  /**
+   * A newer build may come into force under an open page, by another window or while the page loads. The files of the
+   * page's own build are gone then, so it begins anew. Answers whether it does.
+   */
+  async reloadIfOutdated(): Promise<boolean> {
+    const script = document.querySelector<HTMLScriptElement>('script[type=module]')?.src
+    if (!script || !navigator.serviceWorker?.controller || (await caches.match(script))) return false
+    if (sessionStorage.getItem(leftKey) === script) return false
+    sessionStorage.setItem(leftKey, script)
+    location.reload()
+    return true
   },
 
   /** At the user's wish: the newest build at once or, where this is the newest, the store. */
