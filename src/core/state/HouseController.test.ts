@@ -1,6 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { WebSocket } from 'ws'
+import { AppUser } from '../records/AppUser.ts'
 import { createBackendClient } from '../services/BackendClient.ts'
+import { authControllerCell } from './AuthController.ts'
 import { feedHousesCell, houseByIdCell, houseControllerCell, houseStateCell } from './HouseController.ts'
 import { clearSession, openSession } from './session.ts'
 
@@ -114,6 +116,15 @@ test('a house that the app does not hold is read once, together with others, and
   answer = () => rows(1)
   await houses.refreshHouses({ force: true })
   expect(store.get(houseByIdCell(id(7)))?.title).toBe('renamed')
+})
+
+test('an owner sees all his listings, however many', async () => {
+  const { store, houses } = start()
+  void store.get(authControllerCell).loadUserData(AppUser.fromJson({ id: id(1) }))
+  await vi.advanceTimersByTimeAsync(10)
+  answer = (query) => rows(...Array(query.get('offset') === '100' ? 3 : 100).keys())
+  await houses.refreshRenterHouses()
+  expect(store.get(houseStateCell).renterHouses).toHaveLength(103)
 })
 
 test('the feed is read again every ten minutes, also after the phone slept', async () => {

@@ -60,7 +60,7 @@ export const houseByIdCell = atomFamily((id: string) =>
 )
 
 const pageSize = 20
-const ownHousesLimit = 100
+const ownPageSize = 100
 const guard = 10_000
 const pollPause = 600_000
 const retryPauses = [0, 1, 3]
@@ -178,13 +178,17 @@ export class HouseController {
     if (!user?.id) return false
     if (!force && isRecent(this.lastRenterRefreshAt)) return true
 
-    const rows = await attempt('[HouseController.refreshRenterHouses] Failed: ', () =>
-      this.service.getHouses({ page: 0, pageSize: ownHousesLimit, renterId: user.id }),
-    )
+    const rows = await attempt('[HouseController.refreshRenterHouses] Failed: ', () => this.loadAllOf(user.id))
     if (!rows || this.ended.aborted) return false
     this.change({ renterHouses: this.hold(rows) })
     this.lastRenterRefreshAt = Date.now()
     return true
+  }
+
+  /** A custom plan may have room for more listings than one page. */
+  private async loadAllOf(renterId: string, page = 0): Promise<House[]> {
+    const houses = await this.service.getHouses({ page, pageSize: ownPageSize, renterId })
+    return houses.length < ownPageSize ? houses : [...houses, ...(await this.loadAllOf(renterId, page + 1))]
   }
 
   async refreshMapHouses({ force = false }: Refresh = {}): Promise<boolean> {

@@ -48,10 +48,9 @@ test('a changed catalogue reaches everybody who looks at it', async () => {
   const admin = await world.person('Nadia', { role: 'admin' })
   const dearer = defaultPlans.map((plan) => ({ ...plan, priceDa: plan.priceDa * 2 }))
   await openSession(admin.app).get(planControllerCell).persistRenterPlans(dearer)
-  const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 10_000)
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 10_000)
   await store.get(configControllerCell).reload()
   await vi.waitFor(() => expect(prices()).toEqual([0, 1000, 1800, 3000, 6000]))
-  clock.mockRestore()
   end()
 })
 
