@@ -19,6 +19,8 @@ export interface Person {
   id?: string
   /** What he said of himself when he signed up, such as `display_name`. */
   metadata?: Record<string, unknown>
+  /** The network of his phone, where a bad one is the point. */
+  fetch?: typeof fetch
 }
 
 export interface TestBackend extends RunningBackend {
@@ -50,7 +52,7 @@ export async function startTestBackend({
     client,
     serviceClient: () => connect(keys.serviceKey, { auth: { persistSession: false, autoRefreshToken: false } }),
 
-    async clientAs({ email, id = randomUUID(), metadata = {} }) {
+    async clientAs({ email, id = randomUUID(), metadata = {}, fetch }) {
       await database.pg.query(
         `insert into auth.users (id, email, email_confirmed_at, raw_user_meta_data) values ($1, $2, now(), $3)
          on conflict (id) do nothing`,
@@ -58,7 +60,7 @@ export async function startTestBackend({
       )
       const claims = { sub: id, email, aud: 'authenticated', role: 'authenticated', user_metadata: metadata }
       const token = await keys.sign(claims, 3600)
-      return connect(keys.publicKey, { accessToken: async () => token })
+      return connect(keys.publicKey, { accessToken: async () => token, global: { fetch } })
     },
 
     async signedIn(email, metadata = {}) {

@@ -1,5 +1,6 @@
 import { attempt, errorText } from '../attempt.ts'
 import { keptUser } from '../device/keptUser.ts'
+import { isRefusal } from '../isRefusal.ts'
 import { log } from '../log.ts'
 import type { AppUser } from '../records/AppUser.ts'
 import { authServiceCell } from '../services/SupabaseAuthService.ts'
@@ -42,7 +43,3 @@ async function lookUp(store: Store, userId: string): Promise<AppUser | undefined
     return kept
   }
 }
-
-/** The backend has answered and said no. What never reached it has no code. */
-const isRefusal = (error: unknown) =>
-  typeof error === 'object' && error !== null && 'code' in error && typeof error.code === 'string' && error.code !== ''

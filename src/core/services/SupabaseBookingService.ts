@@ -1,10 +1,9 @@
 import { atom } from 'jotai/vanilla'
-import { attempt, errorText } from '../attempt.ts'
+import { errorText } from '../attempt.ts'
 import { newQrText } from '../bookingQrText.ts'
 import { addDays, dayText } from '../days.ts'
 import { log } from '../log.ts'
 import { Booking, type Stay } from '../records/Booking.ts'
-import type { BookingStatus } from '../records/BookingStatus.ts'
 import { parseDateTimeValue } from '../records/values.ts'
 import { clientCell } from '../state/session.ts'
 import type { BackendClient } from './BackendClient.ts'
@@ -17,6 +16,9 @@ export interface BookingNotification {
   readonly type: 'active' | 'refused' | 'expired' | 'cancelled'
   readonly message: string
 }
+
+/** Accepted stays, in the old spellings too. */
+const heldStatuses = ['active', 'accepted', 'checkedIn', 'checked_in']
 
 /** The table of bookings and what hangs on it. */
 export class SupabaseBookingService {
@@ -49,12 +51,16 @@ export class SupabaseBookingService {
     return data.map(Booking.fromJson)
   }
 
-  /** Raises when the booking is gone, or does not stand as `from` says any more. */
-  async updateBookingStatus(id: string, status: BookingStatus, from?: BookingStatus): Promise<void> {
-    const update = this.client.from('bookings').update({ status }).eq('id', id)
-    const { data, error } = await (from ? update.eq('status', from) : update).select('id')
+  /** Ends an open booking; only a request expires. Raises when the booking does not stand like that any more. */
+  async updateBookingStatus(id: string, status: 'refused' | 'cancelled' | 'expired'): Promise<void> {
+    const { error } = await this.client
+      .from('bookings')
+      .update({ status })
+      .eq('id', id)
+      .in('status', status === 'expired' ? ['pending'] : ['pending', ...heldStatuses])
+      .select('id')
+      .single()
     if (error) throw error
-    if (!data.length) throw new Error(`The booking did not become ${status}: it is gone, or has changed meanwhile`)
   }
 
   /** Puts a finished booking away; its code goes with it. False when the backend has kept it, or had none. */
@@ -74,16 +80,13 @@ export class SupabaseBookingService {
   }
 
   /** The database sets the time, and puts the message into the list that the user reads. */
-  async insertBookingNotification(notification: BookingNotification): Promise<void> {
-    await this.notify('[SupabaseBookingService.insertBookingNotification] failed: ', notification)
-  }
-
-  private notify(failure: string, { bookingId, userId, type, message }: BookingNotification): Promise<unknown> {
-    return attempt(failure, async () => {
-      const row = { booking_id: bookingId, user_id: userId, type, message }
-      const { error } = await this.client.from('booking_notifications').insert(row)
-      if (error) throw error
-    })
+  async insertBookingNotification(
+    { bookingId, userId, type, message }: BookingNotification,
+    failure = '[SupabaseBookingService.insertBookingNotification] failed: ',
+  ): Promise<void> {
+    const row = { booking_id: bookingId, user_id: userId, type, message }
+    const { error } = await this.client.from('booking_notifications').insert(row)
+    if (error) log(failure + errorText(error))
   }
 
   /** Is the house taken on days of this stay? Days that the owner has blocked count too. */
@@ -91,7 +94,7 @@ export class SupabaseBookingService {
     const daysTaken = (table: 'bookings' | 'calendar_blocks') =>
       this.client.from(table).select('id, check_in, check_out').eq('house_id', booking.houseId)
     const [stays, blocks] = await Promise.all([
-      daysTaken('bookings').in('status', ['active', 'accepted', 'checkedIn', 'checked_in']).neq('id', booking.id),
+      daysTaken('bookings').in('status', heldStatuses).neq('id', booking.id),
       daysTaken('calendar_blocks'),
     ])
 
@@ -110,47 +113,54 @@ export class SupabaseBookingService {
 
   /**
    * Accepts a request and answers its code. Raises when the booking is no open request any more or when its days are
-   * taken: the database lets no two accepted stays share a night.
+   * taken: the database lets no two accepted stays share a night. The owner does not wait for what follows.
    */
-  async acceptBookingWithQR({ id, checkIn, checkOut, guestId, houseId }: Booking): Promise<string> {
+  async acceptBookingWithQR(booking: Booking): Promise<string> {
+    const { id } = booking
     const qrCode = newQrText(id)
     log(`[acceptBookingWithQR] Setting booking ${id} status to active...`)
-    const { data, error } = await this.client
+    const { error } = await this.client
       .from('bookings')
       .update({ status: 'active', qr_code: qrCode })
       .eq('id', id)
       .in('status', ['pending', 'active'])
       .select('id')
+      .single()
     if (error) throw error
-    if (!data.length) throw new Error(`Booking ${id} is no open request any more`)
     log(`[acceptBookingWithQR] Booking ${id} status updated to active`)
-
-    const dates = `${dayText(checkIn)}/${dayText(checkOut)}`
-    const message = 'تم قبول حجزك! رمز QR جاهز.'
-    const [stored] = await Promise.all([
-      this.storeQrCode({ id, guestId, houseId, dates, qrCode }),
-      this.notify('[acceptBookingWithQR] booking_notifications insert failed: ', {
-        bookingId: id,
-        userId: guestId,
-        type: 'active',
-        message,
-      }),
-    ])
-    log(`[acceptBookingWithQR] ✅ Booking ${id} accepted successfully (qrStored=${stored})`)
+    void this.handOut(booking, qrCode)
     return qrCode
   }
 
+  private async handOut(booking: Booking, qrCode: string): Promise<void> {
+    const { id, guestId } = booking
+    const [stored] = await Promise.all([
+      this.storeQrCode(booking, qrCode),
+      this.insertBookingNotification(
+        { bookingId: id, userId: guestId, type: 'active', message: 'تم قبول حجزك! رمز QR جاهز.' },
+        '[acceptBookingWithQR] booking_notifications insert failed: ',
+      ),
+    ])
+    log(`[acceptBookingWithQR] ✅ Booking ${id} accepted successfully (qrStored=${stored})`)
+  }
+
   /** The guest can be checked in without this: the scanner reads the booking itself. */
-  private async storeQrCode({ id, guestId, houseId, dates, qrCode }: StoredCode): Promise<boolean> {
-    const row = { booking_id: id, guest_id: guestId, house_id: houseId, dates, qr_code: qrCode }
-    const parameters = Object.fromEntries(Object.entries(row).map(([name, value]) => [`p_${name}`, value]))
-    const called = await this.client.rpc('store_qr_code', parameters)
+  private async storeQrCode({ id, guestId, houseId, checkIn, checkOut }: Booking, qrCode: string): Promise<boolean> {
+    const dates = `${dayText(checkIn)}/${dayText(checkOut)}`
+    const called = await this.client.rpc('store_qr_code', {
+      p_booking_id: id,
+      p_guest_id: guestId,
+      p_house_id: houseId,
+      p_dates: dates,
+      p_qr_code: qrCode,
+    })
     if (!called.error) {
       log(`[acceptBookingWithQR] ✅ QR code stored via store_qr_code RPC for booking ${id}`)
       return true
     }
     log(`[acceptBookingWithQR] store_qr_code RPC failed: ${errorText(called.error)} — trying direct upsert`)
-    const written = await this.client.from('qr_codes').upsert({ id, ...row, scanned: false, scanned_at: null })
+    const row = { id, booking_id: id, guest_id: guestId, house_id: houseId, dates, qr_code: qrCode }
+    const written = await this.client.from('qr_codes').upsert({ ...row, scanned: false, scanned_at: null })
     if (!written.error) {
       log(`[acceptBookingWithQR] ✅ QR code stored via direct upsert for booking ${id}`)
       return true
@@ -165,14 +175,6 @@ export class SupabaseBookingService {
     const { error } = await this.client.rpc('increment_bookings_cancelled', { p_user_id: userId })
     if (error) log(`[incrementUserBookingsCancelled] failed: ${errorText(error)}`)
   }
-}
-
-interface StoredCode {
-  readonly id: string
-  readonly guestId: string
-  readonly houseId: string
-  readonly dates: string
-  readonly qrCode: string
 }
 
 /** Days that cannot be read clash with nothing. A block ends with its last day, a stay before it. */

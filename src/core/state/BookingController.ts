@@ -8,6 +8,7 @@ import type { Booking } from '../records/Booking.ts'
 import { BookingStatus } from '../records/BookingStatus.ts'
 import { bookingServiceCell, type SupabaseBookingService } from '../services/SupabaseBookingService.ts'
 import { type BusyDaysController, busyDaysControllerCell } from './BusyDaysController.ts'
+import { postBookingNotice } from './postBookingNotice.ts'
 import { type Store, sessionEndCell, storeCell } from './session.ts'
 
 const openCell = atom<readonly Booking[]>([])
@@ -52,20 +53,21 @@ export class BookingController {
   }
 
   private async load(userId: string): Promise<void> {
-    const rows = await this.reload(userId)
+    const { rows, isComplete } = await this.reload(userId)
     if (this.ended.aborted) return
     await Promise.all([this.expireUnansweredRequests(rows), this.putFinishedAway(rows)])
+    if (isComplete) this.lastRefreshAt = Date.now()
   }
 
   /** Reads both sides and shows them at once. Answers what was read; a side that failed keeps what it shows. */
-  async reload(userId: string): Promise<readonly Booking[]> {
+  async reload(userId: string): Promise<{ rows: readonly Booking[]; isComplete: boolean }> {
     const { decisions } = this
     const name = '[BookingController.refreshBookings]'
     const [asOwner, asGuest] = await Promise.all([
       attempt(`${name} owner query failed: `, () => this.service.getBookingsAsOwner(userId)),
       attempt(`${name} guest query failed: `, () => this.service.getBookingsAsGuest(userId)),
     ])
-    if (this.ended.aborted || (!asOwner && !asGuest)) return []
+    if (this.ended.aborted || (!asOwner && !asGuest)) return { rows: [], isComplete: false }
     if (decisions !== this.decisions) return this.reload(userId)
 
     const shown = this.store.get(openCell)
@@ -74,8 +76,8 @@ export class BookingController {
     const bookings = byId([...owned, ...made])
     this.publish([...bookings.values()])
     void this.followLost(shown.filter((booking) => !bookings.has(booking.id)))
-    if (asOwner && asGuest) this.lastRefreshAt = Date.now()
-    return [...byId([...(asOwner ?? []), ...(asGuest ?? [])]).values()]
+    const rows = [...byId([...(asOwner ?? []), ...(asGuest ?? [])]).values()]
+    return { rows, isComplete: !!asOwner && !!asGuest }
   }
 
   /** The other party has put these away: how did they end? What cannot be read now is asked for with the next refresh. */
@@ -124,19 +126,29 @@ export class BookingController {
   private async expire(booking: Booking): Promise<void> {
     const { id, guestId, houseTitle } = booking
     try {
-      await this.service.updateBookingStatus(id, 'expired', 'pending')
+      await this.service.updateBookingStatus(id, 'expired')
     } catch (error) {
       log(`[BookingController] Failed to expire booking ${id}: ${errorText(error)}`)
       return
     }
     if (this.ended.aborted) return
     this.show({ ...booking, status: 'expired' })
-    await this.service.insertBookingNotification({
-      bookingId: id,
-      userId: guestId,
-      type: 'expired',
-      message: `انتهت صلاحية طلب حجزك لـ ${houseTitle} — لم يتم قبوله قبل تاريخ الوصول.`,
-    })
+    await Promise.all([
+      attempt('[BookingController] expire chat failed: ', () =>
+        postBookingNotice(
+          this.store,
+          booking,
+          'booking_refused',
+          '⏰ انتهت صلاحية طلب الحجز — لم يتم قبوله أو رفضه قبل تاريخ الوصول.',
+        ),
+      ),
+      this.service.insertBookingNotification({
+        bookingId: id,
+        userId: guestId,
+        type: 'expired',
+        message: `انتهت صلاحية طلب حجزك لـ ${houseTitle} — لم يتم قبوله قبل تاريخ الوصول.`,
+      }),
+    ])
     await this.putAway(id)
   }
 
@@ -157,12 +169,15 @@ export class BookingController {
     }
   }
 
-  /** A finished booking leaves the table. What the backend keeps all the same is remembered, and tried no more. */
+  /**
+   * A finished booking leaves the table, and stays known as put away, also when the backend keeps it all the same. What
+   * was not answered is tried again by the next refresh.
+   */
   async putAway(id: string): Promise<boolean | undefined> {
     const name = '[BookingController.refreshBookings]'
     const deleted = await attempt(`${name} delete ${id} failed: `, () => this.service.deleteBooking(id))
     if (deleted === false) log(`${name} RLS blocked delete for ${id} — caching to prevent retry`)
-    await this.deleted.markDeleted(id)
+    if (deleted !== undefined) await this.deleted.markDeleted(id)
     return deleted
   }
 }

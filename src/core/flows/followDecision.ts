@@ -1,0 +1,41 @@
+import { attempt } from '../attempt.ts'
+import { log } from '../log.ts'
+import type { Booking } from '../records/Booking.ts'
+import { houseServiceCell } from '../services/HouseService.ts'
+import { authControllerCell, currentUserCell } from '../state/AuthController.ts'
+import { busyDaysControllerCell } from '../state/BusyDaysController.ts'
+import { chatControllerCell } from '../state/ChatController.ts'
+import { postBookingNotice } from '../state/postBookingNotice.ts'
+import type { Store } from '../state/session.ts'
+
+interface Decision {
+  /** Of the operation, for the log. */
+  readonly name: string
+  readonly type: 'booking_active' | 'booking_refused'
+  readonly text: string
+}
+
+/** What follows from every decision on a booking. Each step absorbs its own failure. */
+export async function followDecision(store: Store, booking: Booking, { name, type, text }: Decision): Promise<void> {
+  const user = store.get(currentUserCell)
+  const tell = async () => {
+    await attempt(`${name} chat message failed: `, () => postBookingNotice(store, booking, type, text))
+    if (user) await store.get(chatControllerCell).reloadRooms(user.id)
+  }
+  await Promise.all([
+    tell(),
+    store.get(busyDaysControllerCell).reload(booking.houseId),
+    user && store.get(authControllerCell).reloadUser(user.id),
+    user?.id !== booking.guestId &&
+      attempt(`${name} House re-enable check failed: `, () => reopenHouse(store, booking.houseId, name)),
+  ])
+}
+
+/** A listing that is off without a reason comes back. What its owner, his plan or a sale took away stays away. */
+async function reopenHouse(store: Store, houseId: string, name: string): Promise<void> {
+  const houses = store.get(houseServiceCell)
+  const house = await houses.getHouse(houseId)
+  if (!house || house.isEnabled || house.isSold || house.disabledReason) return
+  log(`${name} House ${houseId} was disabled — re-enabling`)
+  await houses.updateHouse(house, { ...house, isEnabled: true })
+}
