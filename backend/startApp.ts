@@ -1,11 +1,20 @@
+import { loadDemo } from './demo/loadDemo.ts'
+import type { DemoAccount } from './demo/people.ts'
 import { type BackendOptions, type RunningBackend, startBackend } from './startBackend.ts'
 
-/** The whole of Tavelo on one address: the backend on its migrations, with its jobs, and the app itself. */
-export async function startApp(options: Omit<BackendOptions, 'project'>): Promise<RunningBackend> {
+interface RunningApp extends RunningBackend {
+  /** Whom one can be at once: the people of the demonstration who have a password. */
+  accounts: DemoAccount[]
+}
+
+/** The whole of Tavelo on one address: the backend with its migrations, people, houses and jobs, and the app itself. */
+export async function startApp(options: Omit<BackendOptions, 'project'>): Promise<RunningApp> {
   const backend = await startBackend({ project: 'supabase', ...options })
+  const accounts = await loadDemo(backend)
   const endJobs = await startJobs(backend)
   return {
     ...backend,
+    accounts,
     close() {
       endJobs()
       return backend.close()

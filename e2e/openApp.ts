@@ -29,9 +29,13 @@ export async function openApp({ path = '/', installs = false }: Visit = {}): Pro
   })
   const page = await context.newPage()
   const written: string[] = []
+  const errors: string[] = []
   const uncaught: Error[] = []
-  consoleErrors.set(page, written)
-  page.on('console', (message) => message.type() === 'error' && written.push(message.text()))
+  consoleErrors.set(page, errors)
+  page.on('console', (message) => {
+    written.push(message.text())
+    if (message.type() === 'error') errors.push(message.text())
+  })
   page.on('pageerror', (error) => uncaught.push(error))
 
   onTestFinished(async ({ task }) => {

@@ -1,5 +1,18 @@
+import { parseArgs } from 'node:util'
+import { fail, prepare } from './prepare.mjs'
 import { load } from './serve.mjs'
-import './prepare.mjs'
 
+const usage = 'node scripts/look.mjs [--as client|owner|freeOwner|admin] [a text to touch …]'
+
+prepare()
 const { look } = await load('scripts/look.ts')
-await look(process.argv.slice(2))
+await look(read())
+
+function read() {
+  try {
+    const { values, positionals } = parseArgs({ options: { as: { type: 'string' } }, allowPositionals: true })
+    return { who: values.as, touched: positionals }
+  } catch (error) {
+    return fail(`${error.message}\n${usage}`)
+  }
+}

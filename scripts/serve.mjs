@@ -45,15 +45,16 @@ export async function keepRunning(start) {
 export async function serve(site) {
   const port = await findPort(5173)
   const { startApp } = await load('backend/startApp.ts')
-  const { loadDemo } = await load('backend/demo/loadDemo.ts')
   const app = await keepRunning(() => startApp({ data: '.data', port, site }))
-  const accounts = (await loadDemo(app)).map(
+  const people = app.accounts.map(
     ({ role, email, password, pin }) =>
       `    ${role.padEnd(24)}${email.padEnd(24)}${password}${pin ? `   PIN ${pin}` : ''}\n`,
   )
   console.log(`
   Tavelo is running:  ${app.address()}
-${accounts.length > 0 ? `\n  Sign in as (e-mail address, password):\n${accounts.join('')}` : ''}
+
+  Sign in as (e-mail address, password)
+${people.join('')}
   Mails that it sends:  ${app.address()}/auth/v1/local/mailbox
   New data:  npm run reset        End:  Ctrl+C
 `)

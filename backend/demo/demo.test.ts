@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { startTestBackend, type TestBackend } from '../testing/startTestBackend.ts'
-import { type DemoAccount, loadDemo } from './loadDemo.ts'
+import { loadDemo } from './loadDemo.ts'
+import type { DemoAccount } from './people.ts'
 
 let backend: TestBackend
 let accounts: DemoAccount[]

@@ -6,22 +6,9 @@ import { loadPeople } from './loadPeople.ts'
 import { loadPlans } from './loadPlans.ts'
 import { loadStays } from './loadStays.ts'
 import { loadTalks } from './loadTalks.ts'
-import { admin, guests, owners, password } from './people.ts'
+import { type DemoAccount, demoAccounts } from './people.ts'
 
-export interface DemoAccount {
-  /** Whom one is with it, to print beside the address. */
-  role: string
-  email: string
-  password: string
-  pin?: string
-}
-
-const accounts: DemoAccount[] = [
-  { role: 'client', email: guests.amina.email, password },
-  { role: 'owner with a paid plan', email: owners.karim.email, password },
-  { role: 'owner on the free plan', email: owners.nadia.email, password },
-  { role: 'admin', email: admin.email, password, pin: admin.pin },
-]
+const accounts = Object.values(demoAccounts)
 
 /**
  * Fills a new database with people, houses and their stories, all at once or not at all. Answers the accounts to sign

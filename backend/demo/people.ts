@@ -127,6 +127,21 @@ export const admin = { name: 'سامية الإدارة', email: 'admin@tavelo.e
 /** For the four accounts that are printed. Nobody else can sign in. */
 export const password = 'tavelo-demo'
 
+export interface DemoAccount {
+  /** Whom one is with it, to print beside the address. */
+  role: string
+  email: string
+  password: string
+  pin?: string
+}
+
+export const demoAccounts = {
+  client: { role: 'client', email: guests.amina.email, password },
+  owner: { role: 'owner with a paid plan', email: owners.karim.email, password },
+  freeOwner: { role: 'owner on the free plan', email: owners.nadia.email, password },
+  admin: { role: 'admin', email: admin.email, password, pin: admin.pin },
+} satisfies Record<string, DemoAccount>
+
 /** The plan that was made for one owner alone. */
 export const customPlan = {
   name: 'مخصصة',
