@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { userDisplayId } from '../userDisplayId.ts'
 import { AppUser } from './AppUser.ts'
 
 test('a row without values is a nameless active client with a password', () => {
@@ -9,4 +10,13 @@ test('a row without values is a nameless active client with a password', () => {
 
 test.each([{ name: 5 }, { qr_total: '3' }, { saved_houses: 'x' }])('%j is refused', (row) => {
   expect(() => AppUser.fromJson(row)).toThrow()
+})
+
+test('an account is named by its number', () => {
+  const nameOf = (row: object) => userDisplayId(AppUser.fromJson({ id: 'ab-1', ...row }))
+  expect([nameOf({ display_id: 42 }), nameOf({ display_id: 123456 }), nameOf({})]).toEqual([
+    'DS-00042',
+    'DS-123456',
+    'AB-1',
+  ])
 })
