@@ -94,7 +94,9 @@ test('a refused request leaves both lists, is known to both as refused, and the 
 
   expect(await rejectBooking(his, booking)).toBe(true)
   expect(await rejectBooking(hers, booking)).toBe(true)
-  expect(await acceptBooking(await phoneOf(owner), booking)).toBe(false)
+  const another = await phoneOf(owner)
+  await vi.waitFor(() => expect(another.get(bookingByIdCell(booking))?.status).toBe('refused'))
+  expect(await acceptBooking(another, booking)).toBe(false)
   expect(await told(booking)).toEqual({
     chat: ['❌ تم رفض طلب الحجز.\nالسبب: الشقة قيد الصيانة'],
     notices: ['أمينة: refused'],

@@ -5,6 +5,7 @@ import { houseServiceCell } from '../services/HouseService.ts'
 import { authControllerCell, currentUserCell } from '../state/AuthController.ts'
 import { busyDaysControllerCell } from '../state/BusyDaysController.ts'
 import { chatControllerCell } from '../state/ChatController.ts'
+import { houseControllerCell } from '../state/HouseController.ts'
 import { postBookingNotice } from '../state/postBookingNotice.ts'
 import type { Store } from '../state/session.ts'
 
@@ -38,4 +39,5 @@ async function reopenHouse(store: Store, houseId: string, name: string): Promise
   if (!house || house.isEnabled || house.isSold || house.disabledReason) return
   log(`${name} House ${houseId} was disabled — re-enabling`)
   await houses.updateHouse(house, { ...house, isEnabled: true })
+  await store.get(houseControllerCell).refreshRenterHouses({ force: true })
 }
