@@ -21,9 +21,16 @@ export const leftBookingsCell = atom((get) => get(othersCell))
 
 const cooldown = 30
 
+interface Reading {
+  readonly rows: readonly Booking[]
+  /** Both sides have answered. */
+  readonly isComplete: boolean
+}
+
 /** Keeps the user's open bookings, lets unanswered requests expire and puts finished bookings away. */
 export class BookingController {
   private refresh: Promise<void> | undefined
+  private reading: Promise<Reading> | undefined
   private lastRefreshAt = Number.NEGATIVE_INFINITY
   /** Raised by every decision: rows that were asked for before it are older than what is shown. */
   private decisions = 0
@@ -60,7 +67,14 @@ export class BookingController {
   }
 
   /** Reads both sides and shows them at once. Answers what was read; a side that failed keeps what it shows. */
-  async reload(userId: string): Promise<{ rows: readonly Booking[]; isComplete: boolean }> {
+  reload(userId: string): Promise<Reading> {
+    this.reading ??= this.read(userId).finally(() => {
+      this.reading = undefined
+    })
+    return this.reading
+  }
+
+  private async read(userId: string): Promise<Reading> {
     const { decisions } = this
     const name = '[BookingController.refreshBookings]'
     const [asOwner, asGuest] = await Promise.all([
@@ -68,7 +82,7 @@ export class BookingController {
       attempt(`${name} guest query failed: `, () => this.service.getBookingsAsGuest(userId)),
     ])
     if (this.ended.aborted || (!asOwner && !asGuest)) return { rows: [], isComplete: false }
-    if (decisions !== this.decisions) return this.reload(userId)
+    if (decisions !== this.decisions) return this.read(userId)
 
     const shown = this.store.get(openCell)
     const owned = asOwner ?? shown.filter((booking) => booking.ownerId === userId)
@@ -97,9 +111,7 @@ export class BookingController {
   /** Shows a booking as a decision has left it. */
   show(changed: Booking): void {
     this.decisions += 1
-    const shown = this.store.get(openCell)
-    if (!shown.some((booking) => booking.id === changed.id)) this.keepOthers([changed])
-    else this.publish(shown.map((booking) => (booking.id === changed.id ? changed : booking)))
+    this.publish([...byId([...this.store.get(openCell), changed]).values()])
   }
 
   private publish(bookings: readonly Booking[]): void {
