@@ -122,7 +122,7 @@ const cyberpunkPalette: AppPalette = {
   shadowSoft: '#0000001A',
 }
 
-const palettes: readonly AppPalette[] = [lightPalette, darkPalette, cyberpunkPalette]
+export const palettes: readonly AppPalette[] = [lightPalette, darkPalette, cyberpunkPalette]
 
 export function paletteByName(name: string): AppPalette | undefined {
   return palettes.find((palette) => palette.name === name)
