@@ -134,7 +134,10 @@ create policy "people remove their messages, both the requests" on public.chat_m
     or (type = 'booking_request' and exists (select from public.chat_rooms where chat_rooms.id = room_id))
   );
 
-/* Nobody writes in another's name: a notice that the guest's app sends for the owner arrives as the guest's. */
+/*
+Nobody writes in another's name: a notice that the guest's app sends for the owner arrives as the guest's.
+The messages of a room are written one after the other: who asks for all that came after the newest one misses none.
+*/
 create function private.fill_chat_message() returns trigger
 language plpgsql set search_path = '' as $$
 begin
@@ -143,7 +146,8 @@ begin
   end if;
   new.sender_id := auth.uid();
   new.sender_name := private.name_of(new.sender_id);
-  new."timestamp" := now();
+  perform from public.chat_rooms where id = new.room_id for no key update;
+  new."timestamp" := clock_timestamp();
   return new;
 end $$;
 create trigger a_fill before insert on public.chat_messages

@@ -65,6 +65,19 @@ test('two requests for the same nights, accepted in the same instant, never both
   }
 })
 
+test('messages bear the time in whose order they can be read', async () => {
+  const [guest = ''] = guests
+  await as(guest, `insert into chat_rooms (guest_id, owner_id) values ('${guest}', '${owner}')`)
+  const write = (person: string, text: string) =>
+    `insert into chat_messages (room_id, sender_id, text) select id, '${person}', '${text}' from chat_rooms`
+  const slow = as(guest, `select pg_sleep(0.6); ${write(guest, 'slow')}`)
+  await new Promise((resolve) => setTimeout(resolve, 200))
+  await as(owner, write(owner, 'quick'))
+  expect(await server.run('select text from chat_messages')).toBe('quick')
+  await slow
+  expect(await server.run('select text from chat_messages order by "timestamp"')).toBe('quick\nslow')
+})
+
 test('functions and triggers manage with the rights of the role that made them', async () => {
   const newcomer = '40000000-0000-4000-8000-000000000000'
   await server.run(`insert into auth.users (id, email) values ('${newcomer}', 'new@example.org')`)
