@@ -14,6 +14,7 @@ import { leavePagesOfEndedSessions, replaceAllPages } from './app/navigation/ope
 import { announceDownloads } from './app/shell/announceDownloads.ts'
 import { appUpdate } from './app/start/appUpdate.ts'
 import { isReturnAddress } from './app/start/LinkReturnPage.tsx'
+import { leaveChatAtClose } from './app/start/leaveChatAtClose.ts'
 import { selectHighestRefreshRate } from './app/start/selectHighestRefreshRate.ts'
 import { followTheme } from './app/theme/followTheme.ts'
 import { errorText } from './core/attempt.ts'
@@ -40,6 +41,7 @@ try {
   announceDownloads()
   keepPages()
   leavePagesOfEndedSessions()
+  leaveChatAtClose()
   backGesture.start(canGoBack, goBack)
   void replaceAllPages(isReturnAddress(location.href) ? 'linkReturn' : 'splash')
   root.render(

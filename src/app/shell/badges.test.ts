@@ -135,5 +135,10 @@ test('a notice shows at once, is read at once, and is nobody else’s', async ()
   expect(await world.backend.database.pg.query('select from notifications where not is_read')).toMatchObject({
     rows: [],
   })
+
+  clearSession()
+  await world.put('notifications', { target_user_id: owner.id })
+  await new Promise((resolve) => setTimeout(resolve, 500))
+  expect(b.notices()).toBe(0)
   for (const app of [a, b]) app.close()
 })

@@ -7,7 +7,7 @@ import type { PageAddress } from '../navigation/pageContent.ts'
 import { requestedTabCell } from '../shell/shellCells.ts'
 import { openForceUpdateDialog } from './ForceUpdateDialog.tsx'
 import { readUpdateDemand } from './readUpdateDemand.ts'
-import { storedUserId } from './storedUserId.ts'
+import { storedSession } from './storedSession.ts'
 
 const steps: readonly [text: string, milliseconds: number][] = [
   ['جاري التهيئة...', 400],
@@ -23,7 +23,7 @@ const readyFor = 300
  */
 export async function startApp(store: Store, show: (text: string) => void, gone: AbortSignal): Promise<void> {
   const updateDemand = readUpdateDemand()
-  const firstPage = findFirstPage(store, storedUserId())
+  const firstPage = findFirstPage(store, storedSession()?.userId)
   const pause = (milliseconds: number) =>
     placeBeforeReload() ? undefined : new Promise((resolve) => setTimeout(resolve, milliseconds))
 

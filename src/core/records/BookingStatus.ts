@@ -12,11 +12,14 @@ const oldSpellings: Readonly<Record<string, BookingStatus>> = {
 const finalStatuses: readonly BookingStatus[] = ['completed', 'refused', 'cancelled', 'expired']
 
 export const BookingStatus = {
-  parse(value: unknown): BookingStatus {
+  /** None for a text that is no status. */
+  read(value: unknown): BookingStatus | undefined {
     const written = String(value)
     const old = Object.hasOwn(oldSpellings, written) ? oldSpellings[written] : undefined
-    return old ?? statuses.find((status) => status === written) ?? 'pending'
+    return old ?? statuses.find((status) => status === written)
   },
+
+  parse: (value: unknown): BookingStatus => BookingStatus.read(value) ?? 'pending',
 
   /** Nothing changes it any more. */
   isFinal: (status: BookingStatus): boolean => finalStatuses.includes(status),

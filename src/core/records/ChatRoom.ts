@@ -1,24 +1,13 @@
+import { BookingStatus } from './BookingStatus.ts'
 import type { ChatMessage } from './ChatMessage.ts'
 import { type Row, text, textOrNone } from './row.ts'
 import { parseBoolValue, parseDateTimeValue } from './values.ts'
 
-const statuses = ['none', 'pending', 'active', 'completed', 'cancelled', 'checkedIn', 'refused', 'expired'] as const
-
-/** Where the booking stands that a room is about. */
-export type ChatBookingStatus = (typeof statuses)[number]
-
-const oldSpellings: Readonly<Record<string, ChatBookingStatus>> = {
-  accepted: 'active',
-  rejected: 'refused',
-  checked_in: 'checkedIn',
-}
+/** Where the booking stands that a room is about, when there is one. */
+export type ChatBookingStatus = BookingStatus | 'none'
 
 export const ChatBookingStatus = {
-  parse(value: unknown): ChatBookingStatus {
-    const written = String(value)
-    const old = Object.hasOwn(oldSpellings, written) ? oldSpellings[written] : undefined
-    return old ?? statuses.find((status) => status === written) ?? 'none'
-  },
+  parse: (value: unknown): ChatBookingStatus => BookingStatus.read(value) ?? 'none',
 }
 
 /** Where a guest and an owner talk about a house. */

@@ -53,14 +53,10 @@ export class ChatService {
     if (!userId) return []
     const { data, error } = await this.client
       .from('chat_rooms')
-      .select(
-        'id, guest_id, guest_name, owner_id, owner_name, house_id, house_title, last_activity, last_message, ' +
-          'booking_status, phone_exchanged, created_at',
-      )
+      .select('*')
       .or(`guest_id.eq.${userId},owner_id.eq.${userId}`)
       .order('last_activity', { ascending: false, nullsFirst: false })
-      .range(0, roomLimit - 1)
-      .overrideTypes<Row[], { merge: false }>()
+      .limit(roomLimit)
     if (error) throw error
     return data.map(ChatRoom.fromJson)
   }

@@ -1,4 +1,5 @@
 import { atom } from 'jotai/vanilla'
+import { errorText } from '../attempt.ts'
 import { preferences } from '../device/preferences.ts'
 import { log } from '../log.ts'
 import { isRow, type Row } from '../records/row.ts'
@@ -21,11 +22,12 @@ function readAll(): Row {
     const stored: unknown = JSON.parse(preferences.get(key) ?? '{}')
     return isRow(stored) ? stored : {}
   } catch (error) {
-    log(`[LastViewedNotifier] Load failed: ${error}`)
+    log(`[LastViewedNotifier] Load failed: ${errorText(error)}`)
     return {}
   }
 }
 
+/** The first look at a user's times is the beginning of his time on this device, and is stored as such. */
 function read(userId: string): ChatViews {
   const stored = readAll()[userId]
   const { since, rooms } = isRow(stored) ? stored : { since: null, rooms: null }
@@ -33,8 +35,9 @@ function read(userId: string): ChatViews {
     const time = parseDateTimeValue(value)
     return time ? [[roomId, time] as const] : []
   })
-  const views = { since: parseDateTimeValue(since) ?? new Date(), rooms: new Map(times) }
-  if (userId && !since) write(userId, views)
+  const known = parseDateTimeValue(since)
+  const views = { since: known ?? new Date(), rooms: new Map(times) }
+  if (userId && !known) write(userId, views)
   return views
 }
 
