@@ -1,5 +1,6 @@
 import { atom } from 'jotai/vanilla'
 import { AppNotification } from '../records/AppNotification.ts'
+import type { Row } from '../records/row.ts'
 import { clientCell } from '../state/session.ts'
 import type { BackendClient } from './BackendClient.ts'
 
@@ -24,19 +25,19 @@ export class SupabaseNotificationService {
       .limit(listLimit)
     if (error) throw error
     const items = data.map(AppNotification.fromJson)
-    const isWhole = items.length < listLimit
-    return {
-      items,
-      unreadCount: isWhole ? items.filter((item) => !item.isRead).length : await this.countUnread(userId),
-    }
+    const oldest = data[listLimit - 1]
+    const older = oldest ? await this.countUnreadBefore(userId, oldest) : 0
+    return { items, unreadCount: items.filter((item) => !item.isRead).length + older }
   }
 
-  private async countUnread(userId: string): Promise<number> {
+  /** Those in the list are not counted here: one that is read between the two requests would count twice, or never. */
+  private async countUnreadBefore(userId: string, { id, timestamp }: Row): Promise<number> {
     const { count, error } = await this.client
       .from('notifications')
       .select('id', { count: 'exact', head: true })
       .eq('target_user_id', userId)
       .eq('is_read', false)
+      .or(`timestamp.lt."${timestamp}",and(timestamp.eq."${timestamp}",id.gt.${id})`)
     if (error) throw error
     return count ?? 0
   }
