@@ -1,6 +1,7 @@
 import { Provider, useAtomValue } from 'jotai'
 import { memo, useEffect, useRef } from 'react'
 import { deviceStore } from '../../core/state/deviceStore.ts'
+import { goBack } from './goBack.ts'
 import styles from './LayerStack.module.css'
 import { LayerContext, type LayerSurroundings } from './layerContext.ts'
 import { type Layer, layers, layersCell } from './layers.ts'
@@ -66,7 +67,18 @@ const LayerView = memo(function LayerView({ layer, isOnTop, isCovered }: LayerVi
               {/* biome-ignore lint/a11y/noStaticElementInteractions: the keyboard closes it with Escape */}
               {/* biome-ignore lint/a11y/useKeyWithClickEvents: the same */}
               <div className={styles.scrim} onClick={() => layer.closesOutside && layers.close(layer.id)} />
-              <div ref={panel} className={styles.panel} role="dialog" aria-modal="true" tabIndex={-1} dir="rtl">
+              <div
+                ref={panel}
+                className={styles.panel}
+                role="dialog"
+                aria-modal="true"
+                tabIndex={-1}
+                dir="rtl"
+                onKeyDown={({ key, target, currentTarget }) => {
+                  // A menu that is drawn elsewhere closes by itself.
+                  if (key === 'Escape' && target instanceof Node && currentTarget.contains(target)) goBack()
+                }}
+              >
                 {content}
               </div>
             </>
