@@ -6,7 +6,6 @@ import { AppErrorBoundary, logOtherErrors } from './app/errors/AppErrorBoundary.
 import { AppErrorView } from './app/errors/AppErrorView.tsx'
 import { SnackBarHost } from './app/messages/SnackBarHost.tsx'
 import { backGesture } from './app/navigation/backGesture.ts'
-import { followKeyboard } from './app/navigation/followKeyboard.ts'
 import { canGoBack, goBack } from './app/navigation/goBack.ts'
 import { keepPages } from './app/navigation/keptPages.ts'
 import { LayerStack } from './app/navigation/LayerStack.tsx'
@@ -35,7 +34,6 @@ try {
   MapThemeService.load()
   openSession(createBackendClient(backendSettings.address, backendSettings.key))
   followTheme()
-  followKeyboard()
   await selectHighestRefreshRate()
 
   announceDownloads()

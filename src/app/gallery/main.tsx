@@ -7,7 +7,6 @@ import { createBackendClient } from '../../core/services/BackendClient.ts'
 import { openSession } from '../../core/state/session.ts'
 import { SnackBarHost } from '../messages/SnackBarHost.tsx'
 import { backGesture } from '../navigation/backGesture.ts'
-import { followKeyboard } from '../navigation/followKeyboard.ts'
 import { canGoBack, goBack } from '../navigation/goBack.ts'
 import { LayerStack } from '../navigation/LayerStack.tsx'
 import { layers } from '../navigation/layers.ts'
@@ -19,7 +18,6 @@ const place = document.getElementById('root')
 if (!place) throw new Error('widgets.html has no place for the gallery')
 openSession(createBackendClient(backendSettings.address, backendSettings.key))
 followTheme()
-followKeyboard()
 backGesture.start(canGoBack, goBack)
 layers.add({ kind: 'page', entrance: 'none', content: <WidgetGallery />, handOver: () => {} })
 createRoot(place).render(

@@ -15,23 +15,16 @@ interface PageFrameProps {
   accentColor?: string
   /** A fixed view between the bar and what scrolls. */
   header?: ReactNode
-  /** False where the open keyboard may cover the lower end of the page, as in long forms. */
-  keyboardResize?: boolean
 }
 
 /** The frame of most pages: a bar with a title, and below it the page, which scrolls by itself. */
 export function PageFrame(props: PageFrameProps) {
   const { children, title, showBack = false, onBack, actions, badgeText, badgeIcon: BadgeIcon, header } = props
-  const { accentColor = 'var(--primary)', keyboardResize = true } = props
+  const { accentColor = 'var(--primary)' } = props
   const hasBar = showBack || title !== undefined || badgeText !== undefined
 
   return (
-    <div
-      className={styles.frame}
-      dir="rtl"
-      data-above-keyboard={keyboardResize}
-      style={{ '--accent': accentColor } as CSSProperties}
-    >
+    <div className={styles.frame} dir="rtl" style={{ '--accent': accentColor } as CSSProperties}>
       {hasBar && (
         <header className={styles.bar}>
           {showBack && (
