@@ -12,7 +12,7 @@ import { portrait } from './drawing/portraits.ts'
 import { houseInside, type Room } from './drawing/rooms.ts'
 import { guests, owners } from './people.ts'
 
-const buildings: readonly Scene[] = ['villa', 'house', 'block', 'dar', 'chalet'] satisfies Building[]
+const buildings: readonly Scene[] = ['villa', 'villa with pool', 'house', 'block', 'dar', 'chalet'] satisfies Building[]
 const isBuilding = (scene: Scene): scene is Building => buildings.includes(scene)
 
 function draw({ name, around, light }: DemoHouse, scene: Scene): string {

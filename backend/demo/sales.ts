@@ -18,7 +18,7 @@ const sales: Sale[] = [
     price: 98_000_000,
     type: 'villa',
     area: 480,
-    pictures: ['villa', 'salon', 'kitchen', 'bedroom', 'bathroom', 'terrace'],
+    pictures: ['villa with pool', 'salon', 'kitchen', 'bedroom', 'bathroom', 'terrace'],
     around: 'hills',
     light: 'evening',
     more: {

@@ -2,7 +2,7 @@ import { box, type Drawing, disc, height, line, mix, oval, path, times, width } 
 import { dusk, horizon, type Landscape, landscape } from './landscapes.ts'
 import { bougainvillea, bush, cactus, cypress, grass, olive, palm } from './plants.ts'
 
-export type Building = 'villa' | 'house' | 'block' | 'dar' | 'chalet'
+export type Building = 'villa' | 'villa with pool' | 'house' | 'block' | 'dar' | 'chalet'
 
 const ground = 590
 
@@ -13,7 +13,7 @@ export function houseOutside(d: Drawing, building: Building, place: Landscape): 
   const scene = [
     yard(d, place, building),
     behind(d, place),
-    { villa, house, block, dar, chalet }[building](d),
+    { villa, 'villa with pool': villaWithPool, house, block, dar, chalet }[building](d),
     front(d, place, building),
   ]
   const camera = `transform="translate(480 ${ground + 60}) scale(${near}) translate(-480 ${-ground - 60})"`
@@ -59,6 +59,7 @@ function front(d: Drawing, place: Landscape, building: Building): string {
   const flower = d.pick(['#e0629a', '#f2c14e', '#f6f1e4', '#e8744f', undefined])
   const plants = times(d.between(5, 7), (n) => {
     const [x, y] = [n * 165 + d.between(-40, 40), d.between(676, 716)]
+    if (building === 'villa with pool' && x > 190 && x < 800) return ''
     if (place === 'desert') return d.chance() < 0.6 ? cactus(d, x, y, d.between(34, 56)) : grass(d, x, y, 34)
     return d.chance() < 0.75 ? bush(d, x, y, d.between(34, 62), flower) : grass(d, x, y, 40)
   })
@@ -174,7 +175,10 @@ const shutterColours = ['#3f7f9c', '#4f8f7d', '#a8623f', '#5c6f94'] as const
 
 // Houses
 
+const villaWithPool = (d: Drawing) => villa(d) + pool(d, d.between(250, 330), d.between(340, 420))
+
 function villa(d: Drawing): string {
+  if (d.chance() < 0.4) return arcade(d)
   const white = d.pick(['#f8f1e6', '#f1e4d2', '#ffffff', '#e9dfd3'])
   const accent = d.pick(['#b9794c', '#8a5a44', '#c98f5f', '#5d6a72'])
   const [x, w, low] = [d.between(180, 230), d.between(500, 560), 152]
@@ -209,7 +213,49 @@ function villa(d: Drawing): string {
     ),
     door(d, x + w * 0.09, 54, 112, mix(accent, '#000000', 0.3), false),
     bougainvillea(d, x + w - 120, ground - low - 6, 126, 70),
-    d.chance() < 0.75 ? pool(d, x + w * 0.3, w * 0.72) : '',
+  ].join('')
+}
+
+/** A white villa in the old style: arches below, green tiles above. */
+function arcade(d: Drawing): string {
+  const white = d.pick(['#fffaf0', '#f8efdf', '#f3e4cf'])
+  const tiles = d.pick(['#3f8f7a', '#3f86a0', '#b5653f'])
+  const [x, w, low, high] = [d.between(190, 230), d.between(500, 550), 158, 128]
+  const upper = { x: x + w * 0.16, w: w * 0.68 }
+  const top = ground - low - high
+  const span = (w - 40) / 5
+  const arches = times(5, (n) => {
+    const [ax, aw] = [x + 28 + n * span, span - 16]
+    const outline = `M${ax} ${ground} V${ground - 82} A${aw / 2} ${aw / 2} 0 0 1 ${ax + aw} ${ground - 82} V${ground}Z`
+    const inside = d.gradient([mix(white, d.light.shadow, 0.55), mix(white, d.light.shadow, 0.35)])
+    const pane = windowAt(d, ax + aw * 0.24, ground - 78, aw * 0.52, 56, { frame: white, arch: true })
+    return path(outline, inside, `stroke="${tiles}" stroke-width="5"`) + (n === 2 ? '' : pane)
+  })
+  const roofOf = (rx: number, ry: number, rw: number) =>
+    path(`M${rx - 14} ${ry + 12} L${rx + 2} ${ry - 14} H${rx + rw - 2} L${rx + rw + 14} ${ry + 12}Z`, tiles) +
+    times(Math.floor(rw / 13), (n) => line(`M${rx + 4 + n * 13} ${ry - 12} v22`, mix(tiles, '#000000', 0.2), 2)).join(
+      '',
+    )
+  return [
+    onGround(d, x, w),
+    wall(d, upper.x, top, upper.w, high + 10, white, 0.16),
+    ...times(4, (n) =>
+      windowAt(d, upper.x + upper.w * (0.09 + n * 0.225), top + 36, upper.w * 0.13, 62, {
+        frame: '#fffdf8',
+        arch: true,
+        flowers: n % 2 === 0,
+      }),
+    ),
+    roofOf(upper.x, top, upper.w),
+    wall(d, x, ground - low, w, low, white, 0.12),
+    ...times(Math.floor(w / 17), (n) =>
+      box(x + 4 + n * 17, ground - low - 26, 7, 26, mix(white, d.light.shadow, 0.08)),
+    ),
+    box(x - 6, ground - low - 32, w + 12, 8, mix(white, '#ffffff', 0.4)),
+    box(x - 6, ground - low - 2, w + 12, 8, mix(white, d.light.shadow, 0.12)),
+    ...arches,
+    door(d, x + 28 + 2 * span + (span - 16) / 2 - 26, 52, 92, tiles, true),
+    bougainvillea(d, d.pick([x - 8, x + w - 120]), ground - low - 26, 130, 80),
   ].join('')
 }
 
