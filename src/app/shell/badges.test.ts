@@ -64,7 +64,7 @@ test('a first message shows at the other side until he has read it, on a device 
   expect(b.store.get(chatRoomsCell)[0]?.messages.map(({ text }) => text)).toEqual(['السلام عليكم', 'هل المنزل متاح؟'])
   b.chat.markRoomViewed(room.id)
   expect(b.messages()).toBe(0)
-  b.store.get(chatPollingCell).exitChat()
+  b.store.get(chatPollingCell).exitChat(room.id)
 
   await b.chat.sendChatMessage(room.id, 'نعم')
   clearSession()

@@ -13,7 +13,7 @@ let calls: string[]
 let answer: (room: string) => unknown
 let isSessionKnown: boolean
 
-const fetchRows = async (input: RequestInfo | URL) => {
+const fetchRows = async (input: RequestInfo | URL, init?: RequestInit) => {
   const { pathname, searchParams } = new URL(input instanceof Request ? input.url : input)
   const name = pathname.split('/').at(-1) ?? ''
   if (name !== 'chat_messages') {
@@ -22,7 +22,8 @@ const fetchRows = async (input: RequestInfo | URL) => {
   }
   const room = searchParams.get('room_id')?.slice(3) ?? ''
   readings.push(room)
-  return Response.json(await answer(room))
+  const gaveUp = new Promise((_, reject) => init?.signal?.addEventListener('abort', () => reject(new Error('gave up'))))
+  return Response.json(await Promise.race([answer(room), gaveUp]))
 }
 const offline = () => {
   throw new TypeError('no network')
@@ -67,7 +68,9 @@ test('an open room is read every 8 seconds, after half a minute of silence every
   await pass(8.1)
   expect(readings).toHaveLength(6)
 
-  polling.exitChat()
+  polling.exitChat('b')
+  expect(polling.speed).toBe('active')
+  polling.exitChat('a')
   await pass(600)
   expect([polling.speed, readings.length]).toEqual(['off', 6])
   expect(calls.at(-1)).toBe('unregister_chat_session')
@@ -84,6 +87,16 @@ test('failures slow it down and are told from the third on; the first answer mak
   answer = () => [{ id: '1', timestamp: new Date().toISOString(), text: 'السلام عليكم' }]
   await pass(125)
   expect(store.get(chatConnectionLostCell)).toBe(false)
+  expect(store.get(heldMessagesCell).get('a')).toHaveLength(1)
+})
+
+test('an answer that never comes is given up, and the next try goes out', async () => {
+  const { store, polling } = start()
+  answer = () => new Promise(() => undefined)
+  polling.enterChat('a')
+  await pass(16)
+  answer = () => [{ id: '1', timestamp: new Date().toISOString() }]
+  await pass(16)
   expect(store.get(heldMessagesCell).get('a')).toHaveLength(1)
 })
 

@@ -65,8 +65,9 @@ export class ChatPolling {
     log(`[ChatPolling] enterChat(${roomId}) — speed: active, session: ${this.sessionId}`)
   }
 
-  exitChat(): void {
-    const roomId = this.visit?.roomId ?? ''
+  /** The room's page is gone. Another one may have been opened above it before. */
+  exitChat(roomId: string): void {
+    if (this.visit?.roomId !== roomId) return
     this.leave()
     void this.unregisterSession()
     log(`[ChatPolling] exitChat() — room ${roomId} → off`)
