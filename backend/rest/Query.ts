@@ -1,3 +1,5 @@
+import { RestError } from './RestError.ts'
+
 /** What a request asks of one table: of its own, or of one that is embedded in it. */
 export interface Query {
   select: Selected[]
@@ -40,4 +42,20 @@ export interface Order {
   table?: string
   descending: boolean
   nulls?: 'first' | 'last'
+}
+
+/** The embedded table that a filter or order speaks of, by its alias or by the name that led to it. */
+export function embeddedIn(query: Query, name: string): Embedded {
+  const embedded = query.select.find(
+    (selected): selected is Embedded =>
+      selected.kind === 'embedded' && (selected.alias === name || selected.target === name),
+  )
+  if (embedded) return embedded
+  throw new RestError(
+    400,
+    'PGRST108',
+    `'${name}' is not an embedded resource in this request`,
+    null,
+    `Verify that '${name}' is included in the 'select' query parameter.`,
+  )
 }

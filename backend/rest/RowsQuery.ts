@@ -1,6 +1,14 @@
 import { columnOf } from './columnOf.ts'
 import { operators } from './parseCondition.ts'
-import type { Condition, Embedded, Field, Order, Query, Selected } from './Query.ts'
+import {
+  type Condition,
+  type Embedded,
+  embeddedIn,
+  type Field,
+  type Order,
+  type Query,
+  type Selected,
+} from './Query.ts'
 import { RestError } from './RestError.ts'
 import type { Relation, Schema, Table } from './Schema.ts'
 
@@ -112,14 +120,7 @@ export class RowsQuery {
     const direction = `${descending ? ' desc' : ''}${nulls ? ` nulls ${nulls}` : ''}`
     if (!table) return this.field(field, place).sql + direction
 
-    const embedded = query.select.find(
-      (selected): selected is Embedded =>
-        selected.kind === 'embedded' && (selected.alias === table || selected.target === table),
-    )
-    if (!embedded) {
-      throw new RestError(400, 'PGRST108', `'${table}' is not an embedded resource in this request`)
-    }
-    const { relation, inside, source, where } = this.embedded(embedded, place)
+    const { relation, inside, source, where } = this.embedded(embeddedIn(query, table), place)
     if (relation.many) {
       throw new RestError(400, 'PGRST118', `A related order on '${table}' is not possible`)
     }
@@ -146,7 +147,7 @@ export class RowsQuery {
   private positive(condition: Condition, place: Place): string {
     if ('conditions' in condition) {
       const parts = condition.conditions.map((part) => this.condition(part, place))
-      return `(${parts.join(condition.kind === 'all' ? ' and ' : ' or ') || 'true'})`
+      return `(${parts.join(condition.kind === 'all' ? ' and ' : ' or ')})`
     }
     const { sql, type } = this.field(condition.field, place)
     switch (condition.kind) {
@@ -179,11 +180,10 @@ export const tableName = (table: Table) => `"public".${quoted(table.name)}`
 export const definitions = (columns: { name: string; type: string }[]) =>
   columns.map(({ name, type }) => `${quoted(name)} ${type}`).join(', ')
 
-const types = 'text,int,integer,int2,int4,int8,smallint,bigint,numeric,real,float4,float8,double precision'
-const moreTypes = 'bool,boolean,uuid,date,time,timestamp,timestamptz,interval,json,jsonb,text[]'
-const castTypes = new Set(`${types},${moreTypes}`.split(','))
+const castTypes =
+  /^(text|int(eger|[248])?|smallint|bigint|numeric|real|float[48]|bool(ean)?|uuid|date|time(stamp(tz)?)?|interval|jsonb?)$/
 
 function castType(type: string): string {
-  if (castTypes.has(type)) return type
+  if (castTypes.test(type)) return type
   throw new RestError(400, '42704', `type "${type}" does not exist`)
 }

@@ -15,8 +15,7 @@ export interface RestRequest {
 export interface Statement {
   sql: string
   values: string[]
-  /** Rows that are read, rows that were written, one value, or nothing. */
-  answers: 'read rows' | 'written rows' | 'value' | 'nothing'
+  answers: 'read rows' | 'written rows' | 'a value'
   status: number
   offset: number
   /** A call by address must not change anything: whoever follows a link means to read. */

@@ -15,12 +15,12 @@ export function functionStatement(schema: Schema, request: RestRequest): Stateme
 
   if (procedure.isVoid) {
     const sql = `select null as body, count(*)::text as rows, null as total from ${call}`
-    return { ...common, sql, answers: 'nothing', status: 204 }
+    return { ...common, sql, answers: 'a value', status: 204 }
   }
   if (!procedure.rows) {
     const value = procedure.many ? `coalesce(json_agg(value), '[]')` : `coalesce(to_json(value), 'null')`
     const sql = `select (${value})::text as body, '1' as rows, null as total from ${call}(value)`
-    return { ...common, sql, answers: 'value', status: 200 }
+    return { ...common, sql, answers: 'a value', status: 200 }
   }
   const query = parseQuery(options)
   const wishes = procedure.many ? request.wishes : { ...request.wishes, single: true }

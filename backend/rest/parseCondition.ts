@@ -23,11 +23,9 @@ export const operators: Readonly<Record<string, string>> = {
 }
 
 /** Does a parameter look like a filter? Otherwise it may be the argument of a function. */
-export const isFilter = (value: string) => /^(not\.)?(\w+)(\((any|all)\))?\./.test(value) && hasOperator(value)
-
-const hasOperator = (value: string) => {
-  const word = /^(?:not\.)?(\w+)/.exec(value)?.[1] ?? ''
-  return Object.hasOwn(operators, word) || word === 'in' || word === 'is'
+export function isFilter(value: string): boolean {
+  const operator = /^(?:not\.)?(\w+)(?:\((?:any|all)\))?\./.exec(value)?.[1] ?? ''
+  return operator === 'in' || operator === 'is' || Object.hasOwn(operators, operator)
 }
 
 /** "meta->size->>width" */

@@ -1,7 +1,6 @@
 import { parseField, parseFilter, parseGroup } from './parseCondition.ts'
-import type { Embedded, Order, Query, Selected } from './Query.ts'
+import { embeddedIn, type Order, type Query, type Selected } from './Query.ts'
 import { Reader } from './Reader.ts'
-import { RestError } from './RestError.ts'
 
 /** Reads the parameters of an address: what to show, of which rows, in which order. */
 export function parseQuery(parameters: Iterable<[string, string]>): Query {
@@ -56,7 +55,7 @@ function readParameter(query: Query, name: string, value: string): void {
   if (!last) return
   const negated = words.at(-1)?.column === 'not' && (last.column === 'and' || last.column === 'or')
   if (negated) words.pop()
-  const target = words.reduce((outer, word) => embeddedIn(outer, word.column), query)
+  const target = words.reduce((outer, word) => embeddedIn(outer, word.column).query, query)
 
   const reader = new Reader(value, `${last.column} parameter`)
   if (last.path.length > 0) target.conditions.push(parseFilter(reader, last))
@@ -67,21 +66,6 @@ function readParameter(query: Query, name: string, value: string): void {
     target.conditions.push(parseGroup(reader, last.column === 'and' ? 'all' : 'any', negated))
     reader.end()
   } else target.conditions.push(parseFilter(reader, last))
-}
-
-function embeddedIn(query: Query, name: string): Query {
-  const embedded = query.select.find(
-    (selected): selected is Embedded =>
-      selected.kind === 'embedded' && (selected.alias === name || selected.target === name),
-  )
-  if (embedded) return embedded.query
-  throw new RestError(
-    400,
-    'PGRST108',
-    `'${name}' is not an embedded resource in this request`,
-    null,
-    `Verify that '${name}' is included in the 'select' query parameter.`,
-  )
 }
 
 /** "price.desc.nullslast,profiles(display_name)" */

@@ -82,7 +82,7 @@ function toResponse([result]: Result[], statement: Statement, wishes: Wishes): R
   const body = result.body ?? null
   const headers = new Headers()
   if (body !== null) headers.set('content-type', 'application/json; charset=utf-8')
-  if (answers === 'value' || answers === 'nothing') return new Response(body, { status, headers })
+  if (answers === 'a value') return new Response(body, { status, headers })
 
   const rows = Number(result.rows)
   const total = result.total ? Number(result.total) : undefined
