@@ -70,10 +70,11 @@ test('messages bear the time in whose order they can be read', async () => {
   await as(guest, `insert into chat_rooms (guest_id, owner_id) values ('${guest}', '${owner}')`)
   const write = (person: string, text: string) =>
     `insert into chat_messages (room_id, sender_id, text) select id, '${person}', '${text}' from chat_rooms`
-  const slow = as(guest, `select pg_sleep(0.6); ${write(guest, 'slow')}`)
+  // Begins first, and writes when it sees the other message.
+  const wait = `do 'begin while not exists (select from chat_messages) loop perform pg_sleep(0.05); end loop; end'`
+  const slow = as(guest, `${wait}; ${write(guest, 'slow')}`)
   await new Promise((resolve) => setTimeout(resolve, 200))
   await as(owner, write(owner, 'quick'))
-  expect(await server.run('select text from chat_messages')).toBe('quick')
   await slow
   expect(await server.run('select text from chat_messages order by "timestamp"')).toBe('quick\nslow')
 })
