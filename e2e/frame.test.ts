@@ -119,3 +119,25 @@ test('a page that cannot be drawn gives way to the error view, and comes back', 
   await page.getByRole('button', { name: 'Retry' }).tap()
   await showing(page, 'المنازل')
 })
+
+test('a page whose file does not come is asked for again', async () => {
+  const page = await openApp()
+  let isReachable = false
+  await page.route('**/assets/TaveloShell-*.js', (route) => (isReachable ? route.continue() : route.abort()))
+  await signInAs(page, 'client')
+  await page.getByText('تعذّر فتح الصفحة — تحقق من اتصالك بالإنترنت').waitFor()
+  isReachable = true
+  await showing(page, 'المنازل')
+})
+
+test('an app that is too old stops at the update', async () => {
+  const page = await openApp()
+  const settings = { latest_version: '2.0', is_force_update: true, force_update_message: 'حدّث التطبيق لحجز المنازل' }
+  await page.route('**/public_admin_settings?*', (route) => route.fulfill({ json: [settings] }))
+  await signInAs(page, 'client')
+  await showing(page, 'تحديث مطلوب')
+  await page.getByText(settings.force_update_message).waitFor()
+  await page.touchscreen.tap(200, 100)
+  await page.getByRole('button', { name: 'تحديث الآن' }).tap()
+  await showing(page, 'تحديث مطلوب')
+})

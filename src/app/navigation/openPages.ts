@@ -43,12 +43,13 @@ export function replaceAllPages<Name extends PageName>(name: Name, ...[parameter
 }
 
 let replacements = 0
+const retryPause = 3000
 
 export async function replaceAll(addresses: readonly PageAddress[]): Promise<void> {
   replacements += 1
   const turn = replacements
   if (isAllThatIsOpen(addresses)) return
-  const contents = await Promise.all(addresses.map(fetchPage))
+  const contents = await fetchAll(addresses, () => turn === replacements)
   if (turn !== replacements) return
   layers.replaceAll(
     addresses.flatMap((address, index): NewLayer[] => {
@@ -56,6 +57,14 @@ export async function replaceAll(addresses: readonly PageAddress[]): Promise<voi
       return content ? [{ kind: 'page', entrance: 'fade', address, content, handOver: () => {} }] : []
     }),
   )
+}
+
+/** There is no staying where the user is, so the first page is asked for until it comes. */
+async function fetchAll(addresses: readonly PageAddress[], isWanted: () => boolean): Promise<ReactNode[]> {
+  const contents = await Promise.all(addresses.map(fetchPage))
+  if (contents[0] || !isWanted()) return contents
+  await new Promise((resolve) => setTimeout(resolve, retryPause))
+  return fetchAll(addresses, isWanted)
 }
 
 function isAllThatIsOpen(addresses: readonly PageAddress[]): boolean {

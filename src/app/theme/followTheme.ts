@@ -17,7 +17,8 @@ function follow(): () => void {
   apply()
   // The browser fades from one picture of the page to the next, so that nothing has to be drawn in between.
   return store.sub(themeNameCell, () => {
-    if (document.startViewTransition) document.startViewTransition(apply)
-    else apply()
+    if (!document.startViewTransition) return apply()
+    // Out of sight the browser changes the colours without fading, and calls that a failure.
+    document.startViewTransition(apply).ready.catch(() => undefined)
   })
 }
