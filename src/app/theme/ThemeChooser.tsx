@@ -1,0 +1,36 @@
+import { useAtomValue } from 'jotai'
+import type { CSSProperties } from 'react'
+import BoltIcon from '~icons/ic/round-bolt'
+import DarkIcon from '~icons/ic/round-dark-mode'
+import LightIcon from '~icons/ic/round-light-mode'
+import { authControllerCell, themeNameCell } from '../../core/state/AuthController.ts'
+import styles from './ThemeChooser.module.css'
+
+const themes = [
+  { name: 'light', label: 'فاتح', icon: LightIcon, color: '#FFD54F' },
+  { name: 'dark', label: 'ليلي', icon: DarkIcon, color: '#7C4DFF' },
+  { name: 'cyberpunk', label: 'سايبر', icon: BoltIcon, color: '#00E5FF' },
+]
+
+/** The three themes side by side; a tap shows the whole app in one. */
+export function ThemeChooser() {
+  const chosen = useAtomValue(themeNameCell)
+  const auth = useAtomValue(authControllerCell)
+  return (
+    <fieldset className={styles.chooser} aria-label="المظهر" dir="rtl">
+      {themes.map(({ name, label, icon: Icon, color }) => (
+        <button
+          key={name}
+          type="button"
+          className={styles.theme}
+          aria-pressed={name === chosen}
+          style={{ '--theme': color } as CSSProperties}
+          onClick={() => auth.setTheme(name)}
+        >
+          <Icon width={14} height={14} />
+          {label}
+        </button>
+      ))}
+    </fieldset>
+  )
+}
