@@ -20,6 +20,8 @@ export class StorageError extends Error {
     if (code === '23505') return new StorageError(409, 'Duplicate', 'The resource already exists')
     // The database refuses the row, or the token is not, or no longer, good.
     if (code === '42501' || /^ERR_J/.test(code)) return new StorageError(403, 'Unauthorized', message)
+    // A value that no column can hold.
+    if (/^22/.test(code)) return new StorageError(400, 'invalid_request', message)
     console.error('storage:', error)
     return new StorageError(500, 'Internal', 'Internal Server Error')
   }

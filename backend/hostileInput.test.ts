@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { startTestBackend, type TestBackend } from '../testing/startTestBackend.ts'
+import { startTestBackend, type TestBackend } from './testing/startTestBackend.ts'
 
 const ann = '11111111-1111-4111-8111-111111111111'
 let backend: TestBackend
@@ -14,6 +14,8 @@ afterAll(() => backend.close())
 
 const nested = (open: string, inside: string, close: string, levels: number) =>
   open.repeat(levels) + inside + close.repeat(levels)
+
+const deep = nested('{"a":', '1', '}', 20_000)
 
 /** Parameters of a read, each with the status that refuses it; 200 where the text is only an odd value. */
 const reads: [parameters: Record<string, string>, status: number][] = [
@@ -48,25 +50,31 @@ const reads: [parameters: Record<string, string>, status: number][] = [
   [{ offset: '99999999999999999999' }, 400],
 ]
 
-const writes: [method: string, path: string, body: string, status: number][] = [
-  ['POST', 'items', '{', 400],
-  ['POST', 'items', 'null', 400],
-  ['POST', 'items', '[1]', 400],
-  ['POST', 'items', '{"title\\") values (1); drop table items; --": 1}', 400],
-  ['POST', 'items', '{"__proto__": 1, "title": "x"}', 400],
-  ['POST', 'items', '{"title": "\\u0000"}', 400],
-  ['POST', 'items', `{"title": "x", "meta": ${nested('[', '', ']', 50_000)}}`, 413],
-  ['POST', 'items', `{"title": "${'x'.repeat(10_000_000)}"}`, 413],
-  ['POST', 'items?columns=title) select 1;--', '{"title": "x"}', 400],
-  ['PATCH', 'items', '{"title": "x"}', 400],
-  ['PATCH', 'items?or=()', '{"title": "x"}', 400],
-  ['DELETE', 'items', '', 400],
-  ['PUT', 'items?title=eq.kept', '{"title": "x"}', 405],
-  ['POST', 'items;drop table items', '{}', 404],
-  ['POST', 'pg_catalog.pg_authid', '{}', 404],
-  ['POST', 'rpc/pg_sleep', '{"seconds": 9}', 404],
-  ['POST', 'rpc/add_up(1,2);--', '{}', 404],
-  ['POST', 'rpc/add_up', '{"a": "1); drop table items", "b": 1}', 400],
+const requests: [method: string, path: string, body: string, status: number][] = [
+  ['POST', 'rest/v1/items', '{', 400],
+  ['POST', 'rest/v1/items', 'null', 400],
+  ['POST', 'rest/v1/items', '[1]', 400],
+  ['POST', 'rest/v1/items', '{"title\\") values (1); drop table items; --": 1}', 400],
+  ['POST', 'rest/v1/items', '{"__proto__": 1, "title": "x"}', 400],
+  ['POST', 'rest/v1/items', '{"title": "\\u0000"}', 400],
+  ['POST', 'rest/v1/items', `{"title": "x", "meta": ${deep}}`, 400],
+  ['POST', 'rest/v1/items', `{"title": "${'x'.repeat(10_000_000)}"}`, 413],
+  ['POST', 'rest/v1/items?columns=title) select 1;--', '{"title": "x"}', 400],
+  ['PATCH', 'rest/v1/items', '{"title": "x"}', 400],
+  ['PATCH', 'rest/v1/items?or=()', '{"title": "x"}', 400],
+  ['DELETE', 'rest/v1/items', '', 400],
+  ['PUT', 'rest/v1/items?title=eq.kept', '{"title": "x"}', 405],
+  ['POST', 'rest/v1/items;drop table items', '{}', 404],
+  ['POST', 'rest/v1/pg_catalog.pg_authid', '{}', 404],
+  ['POST', 'rest/v1/rpc/pg_sleep', '{"seconds": 9}', 404],
+  ['POST', 'rest/v1/rpc/add_up(1,2);--', '{}', 404],
+  ['POST', 'rest/v1/rpc/add_up', '{"a": "1); drop table items", "b": 1}', 400],
+  ['POST', 'auth/v1/signup', `{"email": "x@example.org", "password": "secret-123", "data": ${deep}}`, 400],
+  ['POST', 'auth/v1/signup', '{"email": {"a": 1}, "password": ["x"]}', 400],
+  ['POST', 'auth/v1/token?grant_type=pkce', '{"auth_code": {}, "code_verifier": 1}', 400],
+  ['GET', 'storage/v1/object/public/\u0000/x', '', 400],
+  ['GET', 'storage/v1/object/public/photos/..%2f..%2fsecret', '', 400],
+  ['GET', 'functions/v1/..%2f..%2fsecret', '', 404],
 ]
 
 const headers: [name: string, value: () => string | Promise<string>, status: number][] = [
@@ -79,30 +87,26 @@ const headers: [name: string, value: () => string | Promise<string>, status: num
 ]
 
 test('hostile input is refused with a reason, and nothing is executed', async () => {
-  const seen: unknown[] = []
-  const send = async (what: unknown, path: string, options: RequestInit = {}) => {
-    const answer = await fetch(`${backend.address()}/rest/v1/${path}`, {
-      ...options,
-      headers: { authorization: `Bearer ${token}`, ...options.headers },
-    })
-    const body: unknown = await answer.json()
-    const hasReason = typeof body === 'object' && body !== null && 'message' in body && body.message !== ''
-    seen.push([what, answer.status, answer.ok || hasReason])
+  const wrong: unknown[] = []
+  const send = async (what: unknown, expected: number, path: string, options: RequestInit = {}) => {
+    const headers = { authorization: `Bearer ${token}`, ...options.headers }
+    const answer = await fetch(`${backend.address()}/${path}`, { ...options, headers })
+    const text = await answer.text()
+    const isRight = answer.status === expected && (answer.ok || /"(message|msg)":"[^"]/.test(text))
+    if (!isRight) wrong.push([what, expected, answer.status, text])
   }
-  const name = (text: string) => text.slice(0, 60)
 
-  for (const [parameters] of reads) await send(parameters, `items?${new URLSearchParams(parameters)}`)
-  for (const [method, path, body] of writes) {
-    await send([method, path, name(body)], encodeURI(path), { method, body: body || undefined })
+  for (const [parameters, status] of reads) {
+    await send(parameters, status, `rest/v1/items?${new URLSearchParams(parameters)}`)
   }
-  for (const [header, value] of headers)
-    await send([header, `${value}`], 'items', { headers: { [header]: await value() } })
+  for (const [method, path, body, status] of requests) {
+    await send([method, path, body.slice(0, 60)], status, path, { method, body: body || undefined })
+  }
+  for (const [name, value, status] of headers) {
+    await send([name, `${value}`], status, 'rest/v1/items', { headers: { [name]: await value() } })
+  }
 
-  expect(seen).toEqual([
-    ...reads.map(([parameters, status]) => [parameters, status, true]),
-    ...writes.map(([method, path, body, status]) => [[method, path, name(body)], status, true]),
-    ...headers.map(([header, value, status]) => [[header, `${value}`], status, true]),
-  ])
+  expect(wrong).toEqual([])
   const { rows } = await backend.database.pg.query('select title, current_user::text as role from items')
   expect(rows).toEqual([{ title: 'kept', role: 'postgres' }])
 })

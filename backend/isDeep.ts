@@ -1,0 +1,5 @@
+/** JSON that is nested this deeply means harm: it would exhaust the stack of whoever walks through it. */
+export const isDeep = (value: unknown, levels = 100): boolean =>
+  typeof value === 'object' &&
+  value !== null &&
+  (levels === 0 || Object.values(value).some((inner) => isDeep(inner, levels - 1)))
