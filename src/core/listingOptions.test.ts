@@ -1,0 +1,32 @@
+import { expect, test } from 'vitest'
+import { countryProfiles } from './countryProfiles.ts'
+import { labelFor, listingOptions } from './listingOptions.ts'
+
+const { legalStatus, propertyType, documents, landCondition, propertyCondition } = listingOptions
+
+test.each([
+  ["the view's own name", labelFor('titre_foncier', { titre_foncier: 'عقد ملكية' }, legalStatus), 'عقد ملكية'],
+  ['a name that only owners see', labelFor('sak_ownership', {}, legalStatus), 'صك ملكية'],
+  ['the first of several', labelFor('development_housing', {}, propertyType), 'سكن ترقوي'],
+  ['both spellings', labelFor('buildingPermit', {}, documents), 'رخصة بناء'],
+  ['another table', labelFor('virgin', {}, propertyCondition, landCondition), 'أرض بكر'],
+  ['nobody knows it', labelFor('قلعة', {}, propertyType), 'قلعة'],
+  ['a word of the language', labelFor('constructor', {}, propertyType), 'constructor'],
+])('%s', (_case, label, expected) => {
+  expect(label).toBe(expected)
+})
+
+test('every text that a country offers stands for a value', () => {
+  const { landType, ownershipType, landUtilities } = listingOptions
+  for (const profile of countryProfiles.values()) {
+    expect(propertyType).toEqual(expect.objectContaining(offered(profile.propertyTypes)))
+    expect(landType).toEqual(expect.objectContaining(offered(profile.landTypes)))
+    expect(legalStatus).toEqual(expect.objectContaining(offered(profile.legalStatuses)))
+    expect(ownershipType).toEqual(expect.objectContaining(offered(profile.ownershipTypes)))
+    expect(documents).toEqual(expect.objectContaining(offered(profile.propertyDocuments)))
+    expect(documents).toEqual(expect.objectContaining(offered(profile.landDocuments)))
+    expect(landUtilities).toEqual(expect.objectContaining(offered(profile.utilities)))
+  }
+})
+
+const offered = (texts: readonly string[]) => Object.fromEntries(texts.map((text) => [text, expect.any(String)]))
