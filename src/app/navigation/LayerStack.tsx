@@ -1,11 +1,12 @@
 import { Provider, useAtomValue } from 'jotai'
-import { memo, useEffect, useRef } from 'react'
+import { memo, type ReactNode, useEffect, useRef } from 'react'
 import { deviceStore } from '../../core/state/deviceStore.ts'
 import { goBack } from './goBack.ts'
 import styles from './LayerStack.module.css'
 import { LayerContext, type LayerSurroundings } from './layerContext.ts'
 import { type Layer, layers, layersCell } from './layers.ts'
 import { loadingPagesCell } from './openPages.ts'
+import { SheetSlide } from './SheetSlide.tsx'
 
 /** Everything that is open, one above the other. Only the top one answers to touches. */
 export function LayerStack() {
@@ -43,6 +44,7 @@ const LayerView = memo(function LayerView({ layer, isOnTop, isCovered }: LayerVi
     close: (result) => layers.close(layer.id, result),
     isVisible: !isCovered,
   }
+  const Slide = kind === 'sheet' ? SheetSlide : Still
   const panel = useFocusWhileOpen(kind !== 'page' && phase === 'open')
 
   return (
@@ -67,20 +69,22 @@ const LayerView = memo(function LayerView({ layer, isOnTop, isCovered }: LayerVi
               {/* biome-ignore lint/a11y/noStaticElementInteractions: the keyboard closes it with Escape */}
               {/* biome-ignore lint/a11y/useKeyWithClickEvents: the same */}
               <div className={styles.scrim} onClick={() => layer.closesOutside && layers.close(layer.id)} />
-              <div
-                ref={panel}
-                className={styles.panel}
-                role="dialog"
-                aria-modal="true"
-                tabIndex={-1}
-                dir="rtl"
-                onKeyDown={({ key, target, currentTarget }) => {
-                  // A menu that is drawn elsewhere closes by itself.
-                  if (key === 'Escape' && target instanceof Node && currentTarget.contains(target)) goBack()
-                }}
-              >
-                {content}
-              </div>
+              <Slide closes={layer.closesOutside} close={surroundings.close}>
+                <div
+                  ref={panel}
+                  className={styles.panel}
+                  role="dialog"
+                  aria-modal="true"
+                  tabIndex={-1}
+                  dir="rtl"
+                  onKeyDown={({ key, target, currentTarget }) => {
+                    // A menu that is drawn elsewhere closes by itself.
+                    if (key === 'Escape' && target instanceof Node && currentTarget.contains(target)) goBack()
+                  }}
+                >
+                  {content}
+                </div>
+              </Slide>
             </>
           )}
         </Provider>
@@ -88,6 +92,9 @@ const LayerView = memo(function LayerView({ layer, isOnTop, isCovered }: LayerVi
     </div>
   )
 })
+
+/** A dialog does not move with the finger. */
+const Still = ({ children }: { children: ReactNode }) => children
 
 /** The keyboard and the screen reader follow into a sheet, and return to where they were. */
 function useFocusWhileOpen(isOpen: boolean) {

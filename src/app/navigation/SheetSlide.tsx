@@ -1,0 +1,30 @@
+import type { ReactNode } from 'react'
+import styles from './SheetSlide.module.css'
+
+interface SheetSlideProps {
+  children: ReactNode
+  closes: boolean
+  close: () => void
+}
+
+/**
+ * Lets the finger pull a sheet down and out of sight. The sheet is what this view scrolls: the browser moves it, at
+ * the finger's pace also on a busy phone, and a list within it scrolls first.
+ */
+export function SheetSlide({ children, closes, close }: SheetSlideProps) {
+  return (
+    <div
+      className={styles.slide}
+      data-closes={closes}
+      onScroll={({ target, currentTarget: slide }) => {
+        const left = slide.scrollHeight - slide.clientHeight - Math.abs(slide.scrollTop)
+        if (target === slide && left < 2) close()
+      }}
+    >
+      {children}
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: the keyboard closes it with Escape */}
+      {/* biome-ignore lint/a11y/useKeyWithClickEvents: the same */}
+      <div className={styles.above} onClick={() => closes && close()} />
+    </div>
+  )
+}

@@ -1,0 +1,36 @@
+import type { CSSProperties } from 'react'
+import CheckIcon from '~icons/ic/round-check-circle'
+import EmptyIcon from '~icons/ic/round-radio-button-unchecked'
+import styles from './ChipMultiSelect.module.css'
+
+interface ChipMultiSelectProps {
+  /** What is stored, and the text that stands for it. */
+  options: Readonly<Record<string, string>>
+  selection: ReadonlySet<string>
+  onChange: (selection: ReadonlySet<string>) => void
+  accentColor: string
+}
+
+/** Any number of a few options. */
+export function ChipMultiSelect({ options, selection, onChange, accentColor }: ChipMultiSelectProps) {
+  function toggle(key: string): void {
+    const changed = new Set(selection)
+    if (!changed.delete(key)) changed.add(key)
+    onChange(changed)
+  }
+
+  return (
+    <div className={styles.chips} style={{ '--accent': accentColor } as CSSProperties}>
+      {Object.entries(options).map(([key, label]) => {
+        const isSelected = selection.has(key)
+        const Icon = isSelected ? CheckIcon : EmptyIcon
+        return (
+          <button key={key} type="button" className={styles.chip} aria-pressed={isSelected} onClick={() => toggle(key)}>
+            <Icon width={14} height={14} />
+            {label}
+          </button>
+        )
+      })}
+    </div>
+  )
+}

@@ -1,0 +1,16 @@
+import type { ReactNode } from 'react'
+import PlaceIcon from '~icons/ic/round-location-on'
+import styles from './SheetTitle.module.css'
+
+/** The heading of a sheet of places; `end` stands at the far end of the row. */
+export function SheetTitle({ children, end }: { children: string; end?: ReactNode }) {
+  return (
+    <div className={styles.header}>
+      <span className={styles.icon}>
+        <PlaceIcon width={18} height={18} />
+      </span>
+      <h2 className={styles.title}>{children}</h2>
+      {end}
+    </div>
+  )
+}

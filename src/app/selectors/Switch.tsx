@@ -1,0 +1,25 @@
+import type { CSSProperties } from 'react'
+import styles from './Switch.module.css'
+
+interface SwitchProps {
+  isOn: boolean
+  onChange: (isOn: boolean) => void
+  accentColor?: string
+  /** Names it to a screen reader where no label stands around it. */
+  label?: string
+}
+
+export function Switch({ isOn, onChange, accentColor = 'var(--primary)', label }: SwitchProps) {
+  return (
+    <input
+      type="checkbox"
+      role="switch"
+      className={styles.switch}
+      style={{ '--accent': accentColor } as CSSProperties}
+      checked={isOn}
+      aria-checked={isOn}
+      aria-label={label}
+      onChange={({ target }) => onChange(target.checked)}
+    />
+  )
+}

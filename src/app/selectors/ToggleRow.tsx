@@ -1,0 +1,23 @@
+import OnIcon from '~icons/ic/round-check-circle'
+import OffIcon from '~icons/ic/round-highlight-off'
+import { Switch } from './Switch.tsx'
+import styles from './ToggleRow.module.css'
+
+interface ToggleRowProps {
+  label: string
+  isOn: boolean
+  onChange: (isOn: boolean) => void
+}
+
+/** A property that a listing has or has not. */
+export function ToggleRow({ label, isOn, onChange }: ToggleRowProps) {
+  const Icon = isOn ? OnIcon : OffIcon
+  return (
+    // biome-ignore lint/a11y/noLabelWithoutControl: the switch is its control
+    <label className={styles.row} data-on={isOn}>
+      <Icon width={20} height={20} />
+      <span className={styles.label}>{label}</span>
+      <Switch isOn={isOn} onChange={onChange} accentColor="var(--success)" />
+    </label>
+  )
+}
