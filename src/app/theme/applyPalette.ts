@@ -28,6 +28,7 @@ export function paletteProperties(palette: AppPalette): Record<string, string> {
   return {
     ...Object.fromEntries(slots),
     '--on-accent': isDark ? palette.background : '#FFFFFF',
+    '--on-bright': isDark ? palette.background : palette.textPrimary,
     '--soft-tint': share(palette.textMuted, isDark ? 10 : 15),
     '--divider': share(palette.textMuted, isDark ? 15 : 20),
     '--card-shadow': isDark ? '0 2px 8px rgb(0 0 0 / 30%)' : '0 4px 12px rgb(0 0 0 / 8%)',

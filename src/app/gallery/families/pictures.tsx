@@ -1,0 +1,39 @@
+import type { ReactNode } from 'react'
+import housePicture from '../../../../backend/demo/pictures/algiers-casbah-1.webp'
+import { showSuccessSnackBar } from '../../messages/snackBars.ts'
+import { ZoomablePicture } from '../../pictures/ZoomablePicture.tsx'
+import { ProgressRing } from '../../widgets/ProgressRing.tsx'
+import { Example } from '../Example.tsx'
+
+export const title = 'Pictures'
+
+const addresses = [housePicture, '/missing.webp', housePicture].map((path) => new URL(path, location.href).href)
+
+export default function Pictures() {
+  return (
+    <Example name="ZoomablePicture in a pager: whole, missing, whole">
+      <div
+        data-testid="pager"
+        style={{ display: 'flex', height: 300, overflowX: 'auto', scrollSnapType: 'x mandatory', background: '#000' }}
+      >
+        {addresses.map((address, index) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: the pictures never change places
+          <Slide key={index}>
+            <ZoomablePicture
+              address={address}
+              label="القصبة"
+              loading={<ProgressRing size={40} color="var(--primary)" />}
+              failed={<p style={{ color: 'var(--error)' }}>فشل تحميل الصورة</p>}
+              onTap={() => showSuccessSnackBar('لمسة')}
+              onFlingDown={() => showSuccessSnackBar('سحب إلى الأسفل')}
+            />
+          </Slide>
+        ))}
+      </div>
+    </Example>
+  )
+}
+
+const Slide = ({ children }: { children: ReactNode }) => (
+  <div style={{ flex: '0 0 100%', scrollSnapAlign: 'start', scrollSnapStop: 'always' }}>{children}</div>
+)
