@@ -1,7 +1,9 @@
 import { atom } from 'jotai/vanilla'
+import { AppError } from '../AppError.ts'
 import { errorText } from '../attempt.ts'
 import { log } from '../log.ts'
 import { AppUser } from '../records/AppUser.ts'
+import type { Row } from '../records/row.ts'
 import { clientCell } from '../state/session.ts'
 import type { BackendClient } from './BackendClient.ts'
 
@@ -31,6 +33,26 @@ export class SupabaseUserService {
     const { data, error } = await this.client.from('public_user_profiles').select('*').in('id', ids)
     if (error) throw error
     return data.map(AppUser.fromJson)
+  }
+
+  /** Answers the row as it is then. The database takes the name to the houses, chats and bookings that carry it. */
+  updateName(id: string, name: string, changedAt: Date): Promise<AppUser> {
+    return this.update('updateName', id, { name, last_name_change_at: changedAt.toISOString() })
+  }
+
+  updateProfilePhoto(id: string, photoUrl: string): Promise<AppUser> {
+    return this.update('updateProfilePhoto', id, { photo_url: photoUrl })
+  }
+
+  private async update(step: string, id: string, values: Row): Promise<AppUser> {
+    const { data, error } = await this.client.from('app_users').update(values).eq('id', id).select('*').maybeSingle()
+    if (error) {
+      log(`[SupabaseUserService.${step}] Error: ${errorText(error)}`)
+      throw error
+    }
+    // Nobody may write a row but the one who is signed in.
+    if (!data) throw new AppError('لم يتم تسجيل الدخول.')
+    return AppUser.fromJson(data)
   }
 
   /** Counts a code that was issued to a guest. */

@@ -82,6 +82,26 @@ export class AuthController {
     this.change(SessionState.withUpdatedUser(this.state, user))
   }
 
+  /** The new name shows at once. If the backend does not take it, the old one returns and the error is raised. */
+  async updateProfile(changedAt: Date, name: string): Promise<void> {
+    const { user } = this.state
+    if (!user) return
+    this.syncUser({ ...user, name, lastNameChangeAt: changedAt })
+    try {
+      this.syncUser(await this.users.updateName(user.id, name, changedAt))
+    } catch (error) {
+      log(`[AuthController.updateProfile] failed: ${errorText(error)}`)
+      const { name, lastNameChangeAt } = user
+      this.syncUser({ ...(this.state.user ?? user), name, lastNameChangeAt })
+      throw error
+    }
+  }
+
+  async updateProfilePhoto(photoUrl: string): Promise<void> {
+    const { user } = this.state
+    if (user) this.syncUser(await this.users.updateProfilePhoto(user.id, photoUrl))
+  }
+
   /** Shows a confirmed arrival at once; the database counts it by itself. */
   incrementLocalQrConfirmations(): void {
     const { user } = this.state
