@@ -12,8 +12,9 @@ import { LayerStack } from './app/navigation/LayerStack.tsx'
 import { leavePagesOfEndedSessions, replaceAllPages } from './app/navigation/openPages.ts'
 import { announceDownloads } from './app/shell/announceDownloads.ts'
 import { appUpdate } from './app/start/appUpdate.ts'
-import { isReturnAddress } from './app/start/LinkReturnPage.tsx'
+import { followAuthEvents } from './app/start/followAuthEvents.ts'
 import { leaveChatAtClose } from './app/start/leaveChatAtClose.ts'
+import { returnVisit } from './app/start/returnVisit.ts'
 import { selectHighestRefreshRate } from './app/start/selectHighestRefreshRate.ts'
 import { followTheme } from './app/theme/followTheme.ts'
 import { errorText } from './core/attempt.ts'
@@ -32,7 +33,9 @@ try {
   logOtherErrors()
   await Promise.all([markerCache.init(), deletedBookings.load()])
   MapThemeService.load()
-  openSession(createBackendClient(backendSettings.address, backendSettings.key))
+  const client = createBackendClient(backendSettings.address, backendSettings.key)
+  openSession(client)
+  followAuthEvents(client)
   followTheme()
   await selectHighestRefreshRate()
 
@@ -41,7 +44,7 @@ try {
   leavePagesOfEndedSessions()
   leaveChatAtClose()
   backGesture.start(canGoBack, goBack)
-  void replaceAllPages(isReturnAddress(location.href) ? 'linkReturn' : 'splash')
+  void replaceAllPages(returnVisit.isUnderWay() ? 'linkReturn' : 'splash')
   root.render(
     <StrictMode>
       <AppErrorBoundary>

@@ -1,10 +1,10 @@
-import { attempt, errorText } from '../attempt.ts'
+import { errorText } from '../attempt.ts'
 import { keptUser } from '../device/keptUser.ts'
 import { isRefusal } from '../isRefusal.ts'
 import { log } from '../log.ts'
 import type { AppUser } from '../records/AppUser.ts'
 import { authServiceCell } from '../services/SupabaseAuthService.ts'
-import { clientCell, type Store } from '../state/session.ts'
+import type { Store } from '../state/session.ts'
 import { withinPatience } from '../withinPatience.ts'
 import { initForUser } from './initForUser.ts'
 
@@ -22,7 +22,7 @@ export async function findFirstPage(
     if (!user) return 'auth'
     if (user.isBanned || user.isFrozen) {
       keptUser.forget()
-      void attempt('[findFirstPage] sign-out failed: ', () => store.get(clientCell).auth.signOut())
+      void store.get(authServiceCell).signOut()
       return 'auth'
     }
     initForUser(store, user)
@@ -35,8 +35,10 @@ export async function findFirstPage(
 
 /** Without a network the record kept on the device answers, so that what is stored there stays in reach. */
 async function lookUp(store: Store, userId: string): Promise<AppUser | undefined> {
+  const auth = store.get(authServiceCell)
   try {
-    return await withinPatience(() => store.get(authServiceCell).resolveAppUser(userId))
+    // An account whose first sign-in was cut short has no row yet.
+    return await withinPatience(async () => (await auth.resolveAppUser(userId)) ?? (await auth.enter())?.user)
   } catch (error) {
     const kept = isRefusal(error) ? undefined : keptUser.read()
     if (!kept) throw error

@@ -77,6 +77,14 @@ export class AuthController {
     this.change({ user: users?.find((known) => known.id === user.id) ?? this.state.user, users: users ?? [] })
   }
 
+  /** Reads the newest accounts again, the user's own among them. */
+  async refreshAllUsers(): Promise<void> {
+    const users = await attempt('[AuthController.refreshAllUsers] Error: ', () => this.users.getAllUsers())
+    if (!users) return
+    const { user } = this.state
+    this.change({ user: users.find((known) => known.id === user?.id) ?? user, users })
+  }
+
   /** Takes a changed record into the state; the database has it already. */
   syncUser(user: AppUser): void {
     this.change(SessionState.withUpdatedUser(this.state, user))

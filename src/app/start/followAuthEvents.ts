@@ -1,0 +1,32 @@
+import { log } from '../../core/log.ts'
+import type { BackendClient } from '../../core/services/BackendClient.ts'
+import { authServiceCell } from '../../core/services/SupabaseAuthService.ts'
+import { clearSession, presentSession } from '../../core/state/session.ts'
+import { returnVisit } from './returnVisit.ts'
+import { storedSession } from './storedSession.ts'
+
+/**
+ * Keeps this tab in step with the others and with the backend: whoever was signed out elsewhere is signed out here, and
+ * where somebody else has signed in, the app begins anew with him.
+ */
+export function followAuthEvents({ auth }: BackendClient): void {
+  let userId = storedSession()?.userId
+
+  function follow(now: string | undefined): void {
+    const before = userId
+    userId = now
+    const isOwnDoing = returnVisit.isUnderWay() || presentSession.store().get(authServiceCell).isAtWork
+    if (isOwnDoing || now === before) return
+    // The client waits until its listeners return; what asks it for something must come later.
+    setTimeout(() => (now ? location.reload() : clearSession()))
+  }
+
+  auth.onAuthStateChange((event, session) => {
+    log(`SupabaseAuthService: Auth state changed — ${event}`)
+    if (session || event === 'SIGNED_OUT') follow(session?.user.id)
+  })
+  // A tab without a network signs out by removing the stored session.
+  addEventListener('storage', () => {
+    if (userId && !storedSession()) follow(undefined)
+  })
+}

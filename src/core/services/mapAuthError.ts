@@ -1,0 +1,28 @@
+import { AuthFailure, EmailAlreadyRegisteredError } from './signInErrors.ts'
+
+const weakPassword = 'كلمة المرور ضعيفة. استخدم 6 أحرف على الأقل.'
+const badAddress = 'عنوان البريد الإلكتروني غير صالح.'
+const switchedOff = 'تم تعطيل هذا الحساب.'
+
+const texts: Readonly<Record<string, string>> = {
+  'Invalid login credentials': 'كلمة المرور غير صحيحة.',
+  'Password should be at least 6 characters': weakPassword,
+  'Unable to validate email address': badAddress,
+  'Unable to validate email address: invalid format': badAddress,
+  'invalid email': badAddress,
+  'Email rate limit exceeded': 'محاولات كثيرة. حاول مرة أخرى لاحقاً.',
+  'User is banned': switchedOff,
+  'User has been banned': switchedOff,
+}
+
+/** What the auth service says, in the user's language. Some of its versions end the same text with a full stop. */
+export function mapAuthError(message: string): AuthFailure {
+  const words = message.replace(/\.$/, '')
+  if (words === 'User already registered') return new EmailAlreadyRegisteredError()
+  const text = Object.hasOwn(texts, words) ? texts[words] : undefined
+  if (text) return new AuthFailure(text)
+  if (/otp_expired|Token has expired/.test(message)) {
+    return new AuthFailure('انتهت صلاحية الرابط. يرجى طلب رابط جديد.')
+  }
+  return new AuthFailure(`حدث خطأ: ${message}`)
+}
