@@ -3,7 +3,7 @@ import { AppError } from '../AppError.ts'
 import { errorText } from '../attempt.ts'
 import { log } from '../log.ts'
 import { AppUser } from '../records/AppUser.ts'
-import type { Row } from '../records/row.ts'
+import { type Row, texts } from '../records/row.ts'
 import { clientCell } from '../state/session.ts'
 import type { BackendClient } from './BackendClient.ts'
 
@@ -42,6 +42,14 @@ export class SupabaseUserService {
 
   updateProfilePhoto(id: string, photoUrl: string): Promise<AppUser> {
     return this.update('updateProfilePhoto', id, { photo_url: photoUrl })
+  }
+
+  /** Adds one house to those that the user has saved, or takes it out. What his other phones saved stays. */
+  async updateSavedHouses(id: string, houseId: string, isSaved: boolean): Promise<AppUser> {
+    const { data, error } = await this.client.from('app_users').select('saved_houses').eq('id', id).single()
+    if (error) throw error
+    const others = texts(data.saved_houses).filter((saved) => saved !== houseId)
+    return this.update('updateSavedHouses', id, { saved_houses: isSaved ? [...others, houseId] : others })
   }
 
   private async update(step: string, id: string, values: Row): Promise<AppUser> {

@@ -99,6 +99,52 @@ test('the next page may exist only behind a full one, and its number comes with 
   expect(store.get(houseStateCell).hasMore).toBe(false)
 })
 
+test('pages follow with the filters of the list, without what is there already, until one is short', async () => {
+  const { store, houses } = start()
+  answer = () => rows(...Array(20).keys())
+  await houses.refreshHouses({ filters: { wilaya: 'وهران' } })
+  answer = (query) => (query.get('offset') === '20' ? rows(...[...Array(20).keys()].map((n) => n + 18)) : rows(90))
+  expect(await Promise.all([houses.loadMoreHouses(), houses.loadMoreHouses()])).toEqual([true, false])
+  expect(requests.at(-1)?.get('wilaya')).toBe('eq.وهران')
+  expect(new Set(titles(store)).size).toBe(38)
+  expect(store.get(houseStateCell)).toMatchObject({ page: 1, hasMore: true, isLoadingMore: false })
+
+  answer = offline
+  expect(await houses.loadMoreHouses()).toBe(false)
+  expect(store.get(houseStateCell)).toMatchObject({ page: 1, hasMore: true, isLoadingMore: false })
+  answer = () => rows(90)
+  expect(await houses.loadMoreHouses()).toBe(true)
+  expect(titles(store)).toHaveLength(39)
+  expect(await houses.loadMoreHouses()).toBe(false)
+})
+
+test('a page of the old list never joins the new one', async () => {
+  const { store, houses } = start()
+  answer = () => rows(...Array(20).keys())
+  await houses.refreshHouses()
+  let send = (_rows: unknown) => {}
+  answer = (query) => (query.get('offset') === '20' ? new Promise((resolve) => (send = resolve)) : rows(50))
+  const more = houses.loadMoreHouses()
+  await houses.refreshHouses({ filters: { isVIP: true } })
+  send(rows(60))
+  expect(await more).toBe(false)
+  expect(titles(store)).toEqual(['house 50'])
+})
+
+test.each([
+  ['wider texts', { wilaya: 'وهران' }, { wilaya: 'الكل' }, 2],
+  ['other texts', { clientType: 'teens' }, { clientType: 'families' }, 2],
+  ['a higher price', { maxPrice: 5000 }, { maxPrice: 6000 }, 2],
+  ['no price', { maxPrice: 5000, isVIP: false }, {}, 2],
+  ['more of them', { wilaya: 'وهران' }, { wilaya: 'وهران', isVIP: true }, 1],
+  ['a lower price', { maxPrice: 5000 }, { maxPrice: 400 }, 1],
+])('the feed is read again for %s when it may lack some', async (_case, loaded, wanted, expected) => {
+  const { houses } = start()
+  await houses.refreshHouses({ filters: loaded })
+  await houses.widenFeed(wanted)
+  expect(requests).toHaveLength(expected)
+})
+
 test('a house that the app does not hold is read once, together with others, and outlives the feed', async () => {
   const { store, houses } = start()
   answer = () => [{ id: id(7), title: 'house 7', phone: '0550' }]

@@ -4,6 +4,7 @@ import { attempt, errorText } from '../attempt.ts'
 import { every } from '../device/every.ts'
 import { type MarkerCache, markerCache } from '../device/MarkerCache.ts'
 import { elapsedSince } from '../elapsedSince.ts'
+import { isUuid } from '../isUuid.ts'
 import { log } from '../log.ts'
 import { House } from '../records/House.ts'
 import {
@@ -13,7 +14,8 @@ import {
   type HouseService,
   houseServiceCell,
 } from '../services/HouseService.ts'
-import { currentModeCell, currentUserCell } from './AuthController.ts'
+import { type SupabaseUserService, userServiceCell } from '../services/SupabaseUserService.ts'
+import { type AuthController, authControllerCell, currentModeCell, currentUserCell } from './AuthController.ts'
 import { type BusyDaysController, busyDaysControllerCell } from './BusyDaysController.ts'
 import { lookUpFamily } from './lookUpFamily.ts'
 import { type Store, sessionEndCell, storeCell } from './session.ts'
@@ -30,6 +32,8 @@ export interface HouseState {
   readonly page: number
   readonly hasMore: boolean
   readonly isLoadingMore: boolean
+  /** How the last reading of the feed ended. What the device kept may be on show all the same. */
+  readonly feedReading: 'none' | 'done' | 'failed'
 }
 
 const stateCell = atom<HouseState>({
@@ -40,6 +44,7 @@ const stateCell = atom<HouseState>({
   page: 0,
   hasMore: true,
   isLoadingMore: false,
+  feedReading: 'none',
 })
 export const houseStateCell = atom((get) => get(stateCell))
 export const feedHousesCell = atom((get) => get(stateCell).houses)
@@ -54,6 +59,12 @@ const readHouseCell = lookUpFamily('[HouseController] getHousesById failed: ', a
   return store.get(houseControllerCell).hold(houses)
 })
 
+/** The saved houses that came by, in the feed or not. */
+export const savedHousesCell = atom((get) => {
+  const held = get(heldHousesCell)
+  return [...get(savedHouseIdsCell)].flatMap((id) => held.get(id) ?? [])
+})
+
 /** Any house by its id. One that came by in no list is read, once. */
 export const houseByIdCell = atomFamily((id: string) =>
   atom((get) => get(heldHousesCell).get(id) ?? get(readHouseCell(id))),
@@ -66,6 +77,11 @@ const pollPause = 600_000
 const retryPauses = [0, 1, 3]
 /** What the device kept is older than any record that is held. */
 const nothingNew: ReadonlySet<string> = new Set()
+
+/** What the user wants of one house, until the backend has answered. */
+interface Wish {
+  readonly isSaved: boolean
+}
 
 interface Refresh {
   /** Also when the last refresh was just now. */
@@ -82,6 +98,11 @@ export class HouseController {
   private lastRenterRefreshAt = Number.NEGATIVE_INFINITY
   private lastMapLoadAt = Number.NEGATIVE_INFINITY
   private refresh: Promise<boolean> | undefined
+  /** Raised by every refresh: a page that was asked for before it belongs to another list. */
+  private refreshes = 0
+  private storedSavedIds: ReadonlySet<string> = new Set()
+  private readonly saveWishes = new Map<string, Wish>()
+  private lastSave: Promise<unknown> = Promise.resolve()
   private isMapLoading = false
   private endPoll: (() => void) | undefined
 
@@ -90,6 +111,8 @@ export class HouseController {
     private readonly service: HouseService,
     private readonly cache: MarkerCache,
     private readonly busyDays: BusyDaysController,
+    private readonly users: SupabaseUserService,
+    private readonly auth: AuthController,
     private readonly ended: AbortSignal,
   ) {}
 
@@ -162,13 +185,54 @@ export class HouseController {
     )
     if (this.ended.aborted) return false
     if (!sameFilters(filters, this.wantedFilters)) return this.loadWantedHouses()
-    if (!rows) return false
+    if (!rows) {
+      this.change({ feedReading: 'failed' })
+      return false
+    }
 
+    this.refreshes += 1
     const houses = this.hold(rows, filters.renterId ? undefined : feedColumns)
-    this.change({ houses, page: 0, hasMore: rows.length === pageSize, isLoadingMore: false })
+    const hasMore = rows.length === pageSize
+    this.change({ houses, page: 0, hasMore, isLoadingMore: false, feedReading: 'done' })
     this.lastFilters = filters
     this.lastRefreshAt = Date.now()
-    if (restrictsNothing(filters)) void this.cache.cacheHouses(houses)
+    // Only an unfiltered feed may greet the user at the next start.
+    if (covers(filters, {})) void this.cache.cacheHouses(houses)
+    return true
+  }
+
+  /** Loads the feed again when less of it was asked for than these filters let through. */
+  async widenFeed(filters: HouseFilters): Promise<void> {
+    const asked = this.refresh ? this.wantedFilters : this.lastFilters
+    if (!covers(asked, filters)) await this.refreshHouses({ filters, force: true })
+  }
+
+  /** Appends the next page. Answers false when there was nothing to load, or when it failed. */
+  async loadMoreHouses(): Promise<boolean> {
+    const { isLoadingMore, hasMore } = this.state
+    if (isLoadingMore || !hasMore) return false
+    const page = this.state.page + 1
+    const { refreshes, lastFilters } = this
+    log(`[HouseController.loadMoreHouses] Fetching page ${page}`)
+    this.change({ isLoadingMore: true })
+    const rows = await attempt('[HouseController.loadMoreHouses] Failed: ', () =>
+      this.service.getHouses({ page, pageSize, ...lastFilters }),
+    )
+    if (this.ended.aborted || refreshes !== this.refreshes) return false
+    if (!rows) {
+      this.change({ isLoadingMore: false })
+      return false
+    }
+    // A listing that came or went meanwhile has moved the others from page to page.
+    const { houses } = this.state
+    const known = new Set(houses.map((house) => house.id))
+    const added = this.hold(rows, lastFilters.renterId ? undefined : feedColumns).filter(({ id }) => !known.has(id))
+    this.change({
+      houses: [...houses, ...added],
+      page: rows.length ? page : page - 1,
+      hasMore: rows.length === pageSize,
+      isLoadingMore: false,
+    })
     return true
   }
 
@@ -230,13 +294,57 @@ export class HouseController {
     void this.refreshRenterHouses({ force: true })
   }
 
-  setSavedHouseIds(savedHouseIds: ReadonlySet<string>): void {
+  /** What the backend holds. What it has not answered yet stays as the user wants it. */
+  setSavedHouseIds(stored: ReadonlySet<string>): void {
+    this.storedSavedIds = stored
+    const savedHouseIds = new Set(stored)
+    for (const [id, { isSaved }] of this.saveWishes) {
+      if (isSaved) savedHouseIds.add(id)
+      else savedHouseIds.delete(id)
+    }
     this.change({ savedHouseIds })
   }
 
-  /** Takes records in. A row with a part of the columns is laid over the record that is held. */
-  hold(read: readonly House[], columns?: ReadonlySet<string>): House[] {
+  /**
+   * Saves a house, or no longer. The heart changes at once, and back when the backend refuses; the answer tells whether
+   * the change was stored. Without a user it stays on the device, until the app closes.
+   */
+  async toggleSavedHouse(houseId: string, userId: string | undefined): Promise<boolean> {
+    const wish: Wish = { isSaved: !this.state.savedHouseIds.has(houseId) }
+    this.saveWishes.set(houseId, wish)
+    this.setSavedHouseIds(this.storedSavedIds)
+    if (!userId) return true
+
+    const save = this.lastSave.then(() =>
+      attempt('[HouseController.toggleSavedHouse] error: ', () =>
+        this.users.updateSavedHouses(userId, houseId, wish.isSaved),
+      ),
+    )
+    this.lastSave = save
+    const user = await save
+    if (this.ended.aborted) return false
+    if (this.saveWishes.get(houseId) === wish) this.saveWishes.delete(houseId)
+    this.setSavedHouseIds(user ? new Set(user.savedHouses) : this.storedSavedIds)
+    if (user) this.auth.syncUser(user)
+    return !!user
+  }
+
+  /** Reads the saved houses that are not among these. Those that are gone are forgotten. */
+  async loadSavedHouses(listed: readonly House[]): Promise<void> {
+    const known = new Set(listed.map((house) => house.id))
+    const ids = [...this.state.savedHouseIds].filter((id) => isUuid(id) && !known.has(id))
+    if (!ids.length) return
+    const houses = await attempt('[HouseController.loadSavedHouses] Failed: ', () => this.service.getHousesById(ids))
+    if (houses) this.hold(houses, undefined, ids)
+  }
+
+  /**
+   * Takes records in. A row with a part of the columns is laid over the record that is held. A house that was asked for
+   * and did not come is there no more.
+   */
+  hold(read: readonly House[], columns?: ReadonlySet<string>, asked: readonly string[] = []): House[] {
     const held = new Map(this.store.get(heldHousesCell))
+    for (const id of asked) held.delete(id)
     const houses = read.map((house) => {
       const known = held.get(house.id)
       return known && columns ? House.withColumns(known, house, columns) : house
@@ -282,10 +390,12 @@ const isRecent = (time: number) => elapsedSince(time) < guard
 const filterText = (filters: HouseFilters) => JSON.stringify(Object.entries(filters).sort())
 const sameFilters = (one: HouseFilters, other: HouseFilters) => one === other || filterText(one) === filterText(other)
 
-/** Only an unfiltered feed may greet the user at the next start. */
-function restrictsNothing({ wilaya, listingType, clientType, ...others }: HouseFilters): boolean {
-  const texts = [wilaya, listingType, clientType]
-  return texts.every((text) => !text || text === anyValue) && !Object.values(others).some(Boolean)
+/** Does a feed that was narrowed to these filters hold all that the others ask for? */
+function covers({ maxPrice, ...loaded }: HouseFilters, wanted: HouseFilters): boolean {
+  const asked = new Map<string, unknown>(Object.entries(wanted))
+  const isRestricted = ([name, value]: [string, unknown]) => value && value !== anyValue && value !== asked.get(name)
+  if (Object.entries(loaded).some(isRestricted)) return false
+  return !maxPrice || (!!wanted.maxPrice && wanted.maxPrice <= maxPrice)
 }
 
 export const houseControllerCell = atom(
@@ -295,6 +405,8 @@ export const houseControllerCell = atom(
       get(houseServiceCell),
       markerCache,
       get(busyDaysControllerCell),
+      get(userServiceCell),
+      get(authControllerCell),
       get(sessionEndCell),
     ),
 )

@@ -1,0 +1,31 @@
+import { defaultPlans } from './records/defaultPlans.ts'
+import type { House } from './records/House.ts'
+import type { Plan } from './records/Plan.ts'
+import type { PlanState } from './state/PlanController.ts'
+
+type Rules = Pick<PlanState, 'plans' | 'freeMode'>
+
+const isPaid = (name: string | null) => !!name && name.toLowerCase() !== 'free'
+
+/** The plan that a listing's owner stands under; none for a name that is no longer on offer. */
+export function planForName(plans: readonly Plan[], name: string | null): Plan | undefined {
+  if (!name || !isPaid(name)) return plans.find((plan) => plan.isFree) ?? defaultPlans[0]
+  return plans.find((plan) => plan.name.toLowerCase() === name.toLowerCase())
+}
+
+const allows = (what: 'canSell' | 'canListLand') => (rules: Rules, ownerPlanName: string | null) => {
+  if (rules.freeMode) return true
+  const plan = planForName(rules.plans, ownerPlanName)
+  return !plan || (!plan.isFree && plan[what])
+}
+
+export const planAllowsSale = allows('canSell')
+export const planAllowsLand = allows('canListLand')
+
+/** The paid plan under which a listing was published has ended. */
+export function isHiddenForExpiredPlan(
+  { ownerPlanName, planExpiresAt }: Pick<House, 'ownerPlanName' | 'planExpiresAt'>,
+  { freeMode }: Rules,
+): boolean {
+  return !freeMode && isPaid(ownerPlanName) && !!planExpiresAt && planExpiresAt < new Date()
+}
