@@ -58,3 +58,25 @@ test('a sheet that is left by a tap beside it or by the back gesture changes not
   await sheet(page).waitFor({ state: 'detached' })
   await page.getByRole('button', { name: 'الولاية: المنيعة' }).waitFor()
 })
+
+test('a list that is pulled down at its upper end is refreshed, and scrolls otherwise', async () => {
+  const page = await openGallery()
+  const first = page.getByText('عدد مرات التحديث')
+  await first.scrollIntoViewIfNeeded()
+
+  const short = await fingerOn(page, first)
+  await short.move(60)
+  await short.lift()
+  const up = await fingerOn(page, page.getByText('رقم 3', { exact: false }).first())
+  await up.move(-60)
+  await up.move(200)
+  await up.lift()
+  await expect.poll(() => first.evaluate((line) => line.parentElement?.scrollTop)).toBe(0)
+  expect(await first.textContent()).toContain('0')
+
+  const long = await fingerOn(page, first)
+  await long.move(260)
+  await long.lift()
+  await page.getByText('جاري التحديث...').waitFor({ state: 'attached' })
+  await expect.poll(() => first.textContent(), { timeout: 10_000 }).toContain('1')
+})
