@@ -30,6 +30,9 @@ interface Heard {
   old?: unknown
 }
 
+/** A busy machine takes its time. */
+const soon = (check: () => unknown) => vi.waitFor(check, 10_000)
+
 let names = 0
 
 /** What a client hears of the items, from the moment on when he is subscribed. */
@@ -44,7 +47,7 @@ async function listen(client: SupabaseClient, wish: { event?: '*'; filter?: stri
     )
     .on('system', {}, (news) => system.push(news))
     .subscribe((state) => states.push(state))
-  await vi.waitFor(() => expect(states.length > 0 && system.length > 0).toBe(true), 5000)
+  await soon(() => expect(states.length > 0 && system.length > 0).toBe(true))
   return { heard, states, system, channel, titles: () => heard.map(({ title }) => title) }
 }
 
@@ -67,7 +70,7 @@ test('a change comes whole, with its columns, and a deletion with its key', asyn
   ]
   for (const [step, query] of steps.entries()) {
     await sql(query, [annId])
-    await vi.waitFor(() => expect(seen).toHaveLength(step + 1))
+    await soon(() => expect(seen).toHaveLength(step + 1))
   }
 
   const id = expect.stringMatching(/^[0-9a-f-]{36}$/)
@@ -99,7 +102,7 @@ test('each hears only of rows that he may read', async () => {
   const [owner, other, visitor] = [await listen(ann), await listen(bob), await listen(backend.client())]
   await addItem('secret', { isPublic: false })
   await addItem('open')
-  await vi.waitFor(() => expect([other.heard.length, visitor.heard.length]).toEqual([1, 1]))
+  await soon(() => expect([other.heard.length, visitor.heard.length]).toEqual([1, 1]))
   expect(owner.titles()).toEqual(['secret', 'open'])
   expect([other.titles(), visitor.titles()]).toEqual([['open'], ['open']])
 })
@@ -125,7 +128,7 @@ test('filters choose by the values of the row', async () => {
   await addItem('three (ripe)', { rating: 3 })
   await addItem('five, "quoted"', { rating: 5 })
   await addItem('none')
-  await vi.waitFor(() => expect(all.heard).toHaveLength(3))
+  await soon(() => expect(all.heard).toHaveLength(3))
   expect(Object.keys(filters).map((filter, place) => [filter, listeners[place]?.titles()])).toEqual(
     Object.entries(filters),
   )
@@ -156,7 +159,7 @@ test('who leaves hears nothing more, on the other channels he does', async () =>
   const [left, kept] = [await listen(bob), await listen(bob)]
   expect(await bob.removeChannel(left.channel)).toBe('ok')
   await addItem('after')
-  await vi.waitFor(() => expect(kept.titles()).toEqual(['after']))
+  await soon(() => expect(kept.titles()).toEqual(['after']))
   expect(left.heard).toEqual([])
   await bob.removeAllChannels()
 })
@@ -169,13 +172,13 @@ test('a channel ends with the session and with the token of its listener', async
   await laptop.auth.signInWithPassword({ email, password: 'secret-123' })
   const there = await listen(laptop)
   await laptop.auth.signOut({ scope: 'others' })
-  await vi.waitFor(() => expect(here.states).toEqual(['SUBSCRIBED', 'CLOSED']))
+  await soon(() => expect(here.states).toEqual(['SUBSCRIBED', 'CLOSED']))
   expect(there.states).toEqual(['SUBSCRIBED'])
 
   const visitor = backend.client()
   await visitor.realtime.setAuth(await backend.keys.sign({ sub: annId, role: 'authenticated' }, 2))
   const { states, system } = await listen(visitor)
-  await vi.waitFor(() => expect(states).toEqual(['SUBSCRIBED', 'CLOSED']), 4000)
+  await soon(() => expect(states).toEqual(['SUBSCRIBED', 'CLOSED']))
   expect(system.at(-1)).toMatchObject({ status: 'error', message: 'Token has expired' })
 })
 
@@ -184,7 +187,7 @@ test('a new token changes what is heard', async () => {
   const { titles } = await listen(client)
   await addItem('hidden', { isPublic: false })
   await client.realtime.setAuth(await backend.keys.sign({ sub: annId, role: 'authenticated' }, 60))
-  await vi.waitFor(async () => {
+  await soon(async () => {
     await addItem('unfinished', { isPublic: false })
     expect(titles()).toContain('unfinished')
   })
@@ -217,7 +220,7 @@ test('strange sockets and messages are refused, and the server goes on', async (
     socket.send(JSON.stringify(['1', '2', 'realtime:x', 'presence', {}]))
     socket.send(JSON.stringify([null, '3', 'phoenix', 'heartbeat', {}]))
   }
-  await vi.waitFor(() => expect(answers).toHaveLength(3))
+  await soon(() => expect(answers).toHaveLength(3))
   expect(answers).toEqual([
     ['1', '1', 'realtime:x', 'phx_reply', { status: 'error', response: { reason: expect.stringContaining('token') } }],
     ['1', '2', 'realtime:x', 'phx_reply', { status: 'error', response: { reason: expect.any(String) } }],

@@ -1,5 +1,4 @@
 import { type Context, Hono } from 'hono'
-import { bodyLimit } from 'hono/body-limit'
 import { errors } from 'jose'
 import type { Backend } from '../Backend.ts'
 import type { Caller } from '../Database.ts'
@@ -9,6 +8,8 @@ import { Schema } from './Schema.ts'
 import type { RestRequest, Result, Statement } from './Statement.ts'
 import { tableStatement } from './tableStatement.ts'
 import { readWishes, type Wishes } from './Wishes.ts'
+
+const longestBody = 10_000_000
 
 type Plan = (schema: Schema, request: RestRequest) => Statement
 
@@ -33,11 +34,13 @@ export function restService({ database, keys }: Backend): Hono {
     const caller = await keys.callerOf(headers).catch(refuseToken)
     try {
       const wishes = readWishes(method, headers)
+      const body = await context.req.text()
+      if (body.length > longestBody) throw new RestError(413, 'PGRST102', 'The body is longer than 10 MB')
       const request: RestRequest = {
         method: method === 'HEAD' ? 'GET' : method,
         name,
         parameters: new URL(url).searchParams,
-        body: await context.req.text(),
+        body,
         wishes,
       }
       const statement = await statementFor(plan, request)
@@ -57,10 +60,7 @@ export function restService({ database, keys }: Backend): Hono {
     })
   }
 
-  const tooLong = () => refusal(new RestError(413, 'PGRST102', 'The body is longer than 10 MB'))
-
   return new Hono()
-    .use(bodyLimit({ maxSize: 10_000_000, onError: tooLong }))
     .all('/rpc/:name', (context) => answer(context, context.req.param('name'), functionStatement))
     .all('/:name', (context) => answer(context, context.req.param('name'), tableStatement))
     .onError((error) => {
