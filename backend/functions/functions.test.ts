@@ -57,7 +57,9 @@ test('a broken function harms nobody', async () => {
     broken.map(async ([what, code, message], index) => {
       const file = join(folder, `${index}.ts`)
       writeFileSync(file, code)
-      await expect(runFunction(file, request(), {}, 1), what).rejects.toThrow(message)
+      // A busy machine may need long to start the others.
+      const seconds = message.startsWith('No answer') ? 1 : 60
+      await expect(runFunction(file, request(), {}, seconds), what).rejects.toThrow(message)
     }),
   )
   rmSync(folder, { recursive: true })
