@@ -3,7 +3,8 @@ import styles from './Switch.module.css'
 
 interface SwitchProps {
   isOn: boolean
-  onChange: (isOn: boolean) => void
+  /** Without it the switch only shows how it stands. */
+  onChange?: (isOn: boolean) => void
   accentColor?: string
   /** Names it to a screen reader where no label stands around it. */
   label?: string
@@ -19,7 +20,8 @@ export function Switch({ isOn, onChange, accentColor = 'var(--primary)', label }
       checked={isOn}
       aria-checked={isOn}
       aria-label={label}
-      onChange={({ target }) => onChange(target.checked)}
+      disabled={!onChange}
+      onChange={({ target }) => onChange?.(target.checked)}
     />
   )
 }
