@@ -1,0 +1,38 @@
+import { useId } from 'react'
+import styles from './LabeledTextField.module.css'
+
+export interface LabeledTextFieldProps {
+  label: string
+  /** Stands in the empty field. */
+  hint: string
+  value: string
+  onChange: (text: string) => void
+  lines?: number
+  keyboard?: keyof typeof keyboards
+  className?: string
+}
+
+/** What a number field holds is read with `readWholeNumber`: Arabic digits may be typed, and anything pasted. */
+const keyboards = {
+  text: {},
+  number: { inputMode: 'numeric' },
+  phone: { type: 'tel', autoComplete: 'tel' },
+} as const
+
+/** A text field of the forms, with its name above it. */
+export function LabeledTextField(props: LabeledTextFieldProps) {
+  const { label, hint, value, onChange, lines = 1, keyboard = 'text', className = '' } = props
+  const id = useId()
+  const shared = {
+    id,
+    value,
+    placeholder: hint,
+    onChange: ({ target }: { target: { value: string } }) => onChange(target.value),
+  }
+  return (
+    <div className={`${styles.field} ${className}`}>
+      <label htmlFor={id}>{label}</label>
+      {lines > 1 ? <textarea {...shared} rows={lines} /> : <input {...shared} {...keyboards[keyboard]} />}
+    </div>
+  )
+}
