@@ -80,3 +80,13 @@ test('a list that is pulled down at its upper end is refreshed, and scrolls othe
   await page.getByText('جاري التحديث...').waitFor({ state: 'attached' })
   await expect.poll(() => first.textContent(), { timeout: 10_000 }).toContain('1')
 })
+
+test('a picture from the gallery comes in the size that was asked for', async () => {
+  const page = await openGallery()
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: 'اختر صورة' }).tap()
+  await (await chooser).setFiles('backend/demo/pictures/algiers-casbah-1.webp')
+  const picture = page.getByRole('img', { name: 'الصورة المختارة' })
+  const size = () => picture.evaluate((image: HTMLImageElement) => Math.max(image.naturalWidth, image.naturalHeight))
+  await expect.poll(size, { timeout: 10_000 }).toBe(512)
+})

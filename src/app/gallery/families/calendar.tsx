@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { nightsBetween } from '../../../core/days.ts'
 import { CalendarDay } from '../../calendar/CalendarDay.tsx'
 import { CalendarLegendItem } from '../../calendar/CalendarLegendItem.tsx'
+import { LegendSwatch } from '../../calendar/LegendSwatch.tsx'
 import { MonthBar } from '../../calendar/MonthBar.tsx'
 import { MonthGrid } from '../../calendar/MonthGrid.tsx'
 import { Example } from '../Example.tsx'
@@ -35,6 +36,13 @@ export default function Calendar() {
             <CalendarDay day={day} state={stateOf(day)} isToday={day.getTime() === today.getTime()} onTap={() => {}} />
           )}
         </MonthGrid>
+      </Example>
+      <Example name="LegendSwatch">
+        <div style={{ display: 'flex', gap: 16 }}>
+          <LegendSwatch color="var(--gold)" opacity={1} />
+          <LegendSwatch color="var(--error)" opacity={0.6} />
+          <LegendSwatch color="var(--success)" opacity={0.2} />
+        </div>
       </Example>
       <Example name="MonthGrid with days of its caller, six weeks">
         <MonthGrid month={new Date(2026, 7, 1)} weekdayColor={weekend}>

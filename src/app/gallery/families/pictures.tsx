@@ -1,7 +1,9 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useState } from 'react'
 import housePicture from '../../../../backend/demo/pictures/algiers-casbah-1.webp'
 import { showSuccessSnackBar } from '../../messages/snackBars.ts'
+import { pickPicture } from '../../pictures/pickPicture.ts'
 import { ZoomablePicture } from '../../pictures/ZoomablePicture.tsx'
+import look from '../../theme/look.module.css'
 import { ProgressRing } from '../../widgets/ProgressRing.tsx'
 import { Example } from '../Example.tsx'
 
@@ -11,26 +13,49 @@ const addresses = [housePicture, '/missing.webp', housePicture].map((path) => ne
 
 export default function Pictures() {
   return (
-    <Example name="ZoomablePicture in a pager: whole, missing, whole">
-      <div
-        data-testid="pager"
-        style={{ display: 'flex', height: 300, overflowX: 'auto', scrollSnapType: 'x mandatory', background: '#000' }}
-      >
-        {addresses.map((address, index) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: the pictures never change places
-          <Slide key={index}>
-            <ZoomablePicture
-              address={address}
-              label="القصبة"
-              loading={<ProgressRing size={40} color="var(--primary)" />}
-              failed={<p style={{ color: 'var(--error)' }}>فشل تحميل الصورة</p>}
-              onTap={() => showSuccessSnackBar('لمسة')}
-              onFlingDown={() => showSuccessSnackBar('سحب إلى الأسفل')}
-            />
-          </Slide>
-        ))}
-      </div>
-    </Example>
+    <>
+      <Example name="ZoomablePicture in a pager: whole, missing, whole">
+        <div
+          data-testid="pager"
+          style={{ display: 'flex', height: 300, overflowX: 'auto', scrollSnapType: 'x mandatory', background: '#000' }}
+        >
+          {addresses.map((address, index) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: the pictures never change places
+            <Slide key={index}>
+              <ZoomablePicture
+                address={address}
+                label="القصبة"
+                loading={<ProgressRing size={40} color="var(--primary)" />}
+                failed={<p style={{ color: 'var(--error)' }}>فشل تحميل الصورة</p>}
+                onTap={() => showSuccessSnackBar('لمسة')}
+                onFlingDown={() => showSuccessSnackBar('سحب إلى الأسفل')}
+              />
+            </Slide>
+          ))}
+        </div>
+      </Example>
+      <Example name="pickPicture">
+        <PictureChoice />
+      </Example>
+    </>
+  )
+}
+
+function PictureChoice() {
+  const [address, setAddress] = useState('')
+
+  async function pick(): Promise<void> {
+    const picture = await pickPicture({ longestSide: 512, quality: 0.8 })
+    if (picture) setAddress(URL.createObjectURL(picture))
+  }
+
+  return (
+    <>
+      <button type="button" className={look.filledButton} onClick={() => void pick()}>
+        اختر صورة
+      </button>
+      {address && <img src={address} alt="الصورة المختارة" style={{ maxWidth: '100%' }} />}
+    </>
   )
 }
 
