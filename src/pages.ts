@@ -110,7 +110,10 @@ export const pages: { readonly [Name in PageName]: PageEntry<Name> } = {
   regionMaps: { title: 'خرائط المناطق' },
 
   clientHouses: { title: 'المنازل' },
-  houseDetail: { title: 'المنزل' },
+  houseDetail: {
+    title: 'المنزل',
+    load: async () => (await import('./features/house_detail/HouseDetailScreen.tsx')).HouseDetailScreen,
+  },
   photoGallery: { title: 'الصور' },
   reviews: { title: 'المراجعات' },
   renterHouses: { title: 'المنازل' },

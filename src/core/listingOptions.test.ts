@@ -9,6 +9,7 @@ test.each([
   ['a name that only owners see', labelFor('sak_ownership', {}, legalStatus), 'صك ملكية'],
   ['the first of several', labelFor('development_housing', {}, propertyType), 'سكن ترقوي'],
   ['both spellings', labelFor('buildingPermit', {}, documents), 'رخصة بناء'],
+  ['capitals', labelFor('New', { new: 'جديد' }), 'جديد'],
   ['another table', labelFor('virgin', {}, propertyCondition, landCondition), 'أرض بكر'],
   ['nobody knows it', labelFor('قلعة', {}, propertyType), 'قلعة'],
   ['a word of the language', labelFor('constructor', {}, propertyType), 'constructor'],

@@ -138,9 +138,10 @@ export const listingOptions = {
  * knows is shown as it is.
  */
 export function labelFor(value: string, ownLabels: Options, ...tables: readonly Options[]): string {
-  if (Object.hasOwn(ownLabels, value)) return ownLabels[value] ?? value
+  const plain = value.toLowerCase()
+  for (const own of [value, plain]) if (Object.hasOwn(ownLabels, own)) return ownLabels[own] ?? value
   // Documents are stored under two spellings: buildingPermit and building_permit.
-  const key = value.replace(/[A-Z]/g, '_$&').toLowerCase()
+  const keys = [plain, value.replace(/[A-Z]/g, '_$&').toLowerCase()]
   const options = tables.flatMap((table) => Object.entries(table))
-  return options.find(([, stored]) => stored === key)?.[0] ?? value
+  return options.find(([, stored]) => keys.includes(stored))?.[0] ?? value
 }

@@ -14,6 +14,10 @@ const scaled = (value: number, letter: string) => value.toFixed(1).replace(/\.0$
 /** "1,234,567" */
 export const groupThousands = (amount: number): string => String(amount).replace(/\B(?=(\d{3})+$)/g, ',')
 
+/** "15,000 د.ج" */
+export const formatPriceWithCurrency = (amount: number, country?: string | null): string =>
+  `${groupThousands(amount)} ${currencySymbolFor(country)}`
+
 export const currencySymbolFor = (country?: string | null): string => countryProfileFor(country).currencySymbol
 
 /** The currency in Latin letters, as the pins on the map show it. */

@@ -1,8 +1,10 @@
 import { atom } from 'jotai/vanilla'
-import { errorText } from '../attempt.ts'
+import { attempt, errorText } from '../attempt.ts'
+import { isMissingFunction } from '../isMissingFunction.ts'
 import { log } from '../log.ts'
 import { BusyRange } from '../records/BusyRange.ts'
 import { House } from '../records/House.ts'
+import { whole } from '../records/row.ts'
 import { clientCell } from '../state/session.ts'
 import type { BackendClient } from './BackendClient.ts'
 import { readAllRows } from './readAllRows.ts'
@@ -130,6 +132,24 @@ export class HouseService {
     const { data, error } = await this.client.from('houses').delete().eq('id', id).select('id')
     if (error) throw error
     if (!data.length && (await this.getHouse(id))) throw new Error(`The house ${id} was not deleted: it is another's`)
+  }
+
+  /** Counts one view. A backend without the function for it gets the new number. */
+  async incrementViews(houseId: string): Promise<void> {
+    await attempt('[HouseService] ❌ incrementViews failed: ', async () => {
+      const { error } = await this.client.rpc('increment_house_views', { house_id: houseId })
+      if (error && !isMissingFunction(error)) throw error
+      if (error) await this.writeViews(houseId)
+    })
+  }
+
+  private async writeViews(houseId: string): Promise<void> {
+    const houses = this.client.from('houses')
+    const read = await houses.select('views').eq('id', houseId).maybeSingle()
+    if (read.error) throw read.error
+    if (!read.data) return
+    const { error } = await houses.update({ views: whole(read.data.views) + 1 }).eq('id', houseId)
+    if (error) throw error
   }
 
   /** The stays and blocks that touch a day, of all houses. */

@@ -279,6 +279,32 @@ export class HouseController {
     return true
   }
 
+  /** Reads one house whole, into the lists that have it. Answers whether it is there; nothing when that stays unknown. */
+  async refreshHouse(id: string): Promise<boolean | undefined> {
+    const houses = await attempt('[HouseController] refreshHouse failed: ', () => this.service.getHousesById([id]))
+    if (!houses || this.ended.aborted) return undefined
+    const [house] = this.hold(houses)
+    if (house) this.replaceInLists(house)
+    return !!house
+  }
+
+  /** Counts a view: here at once, on the backend in a moment. */
+  async incrementViews(id: string): Promise<void> {
+    const known = this.store.get(heldHousesCell).get(id)
+    if (known) {
+      const house = { ...known, views: known.views + 1 }
+      this.hold([house])
+      this.replaceInLists(house)
+    }
+    await this.service.incrementViews(id)
+  }
+
+  private replaceInLists(house: House): void {
+    const replace = (houses: readonly House[]) => houses.map((known) => (known.id === house.id ? house : known))
+    const { houses, renterHouses } = this.state
+    this.change({ houses: replace(houses), renterHouses: replace(renterHouses) })
+  }
+
   async deleteHouse(id: string): Promise<void> {
     try {
       await this.service.deleteHouse(id)

@@ -1,0 +1,41 @@
+import { type CSSProperties, useEffect, useRef } from 'react'
+import { formatPriceWithCurrency } from '../../core/prices.ts'
+import type { House } from '../../core/records/House.ts'
+import styles from './DetailPriceBadge.module.css'
+import { priceUnit } from './priceUnit.ts'
+
+/** The price, which counts up to its full height while the page opens. */
+export function DetailPriceBadge({ house }: { house: House }) {
+  const { price, country, isVIP } = house
+  const counter = useRef<HTMLSpanElement>(null)
+  useEffect(() => {
+    if (counter.current) return countUp(counter.current, price, country)
+  }, [price, country])
+
+  return (
+    <div className={styles.badge} style={{ '--price': isVIP ? 'var(--gold)' : 'var(--success)' } as CSSProperties}>
+      <span className={styles.caption}>السعر</span>
+      <span className={styles.price} data-vip={isVIP}>
+        <span className={styles.full}>{formatPriceWithCurrency(price, country)}</span>
+        <span ref={counter} className={styles.counter} aria-hidden />
+      </span>
+      <span className={styles.unit}>{priceUnit(house)}</span>
+    </div>
+  )
+}
+
+const duration = 1500
+
+/** Writes into the page by itself: on a slow phone nothing else is drawn for it. */
+function countUp(place: HTMLElement, price: number, country: string): () => void {
+  const start = performance.now()
+  const isStill = matchMedia('(prefers-reduced-motion: reduce)').matches
+  let frame = 0
+  const show = () => {
+    const left = isStill ? 0 : Math.max(0, 1 - (performance.now() - start) / duration)
+    place.textContent = formatPriceWithCurrency(Math.round(price * (1 - left ** 3)), country)
+    if (left) frame = requestAnimationFrame(show)
+  }
+  show()
+  return () => cancelAnimationFrame(frame)
+}

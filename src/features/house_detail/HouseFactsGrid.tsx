@@ -1,0 +1,19 @@
+import type { House } from '../../core/records/House.ts'
+import styles from './HouseFactsGrid.module.css'
+import { houseFacts } from './houseFacts.ts'
+
+export function HouseFactsGrid({ house }: { house: House }) {
+  const facts = houseFacts(house)
+  if (!facts.length) return null
+  return (
+    <ul className={styles.facts}>
+      {facts.map(({ label, value, icon: Icon, isExtra }) => (
+        <li key={label} className={styles.fact} data-extra={isExtra}>
+          <Icon width={20} height={20} />
+          <bdi className={styles.value}>{value}</bdi>
+          <span className={styles.label}>{label}</span>
+        </li>
+      ))}
+    </ul>
+  )
+}

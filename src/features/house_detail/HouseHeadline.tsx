@@ -1,0 +1,33 @@
+import PlaceIcon from '~icons/ic/round-location-on'
+import ViewsIcon from '~icons/ic/round-visibility'
+import { countryProfileFor } from '../../core/countryProfiles.ts'
+import type { House } from '../../core/records/House.ts'
+import { DetailPriceBadge } from './DetailPriceBadge.tsx'
+import styles from './HouseHeadline.module.css'
+import { PropertyKindLine } from './PropertyKindLine.tsx'
+import { TransactionBadge } from './TransactionBadge.tsx'
+
+/** What is on offer, where, and for how much. */
+export function HouseHeadline({ house }: { house: House }) {
+  return (
+    <div>
+      {house.isVIP && <span className={styles.vipBar} />}
+      <TransactionBadge house={house} />
+      <PropertyKindLine house={house} />
+      <div className={styles.titleRow}>
+        <h1 className={styles.title}>
+          <span className={house.isVIP ? styles.vipTitle : undefined}>{house.title}</span>
+        </h1>
+        <DetailPriceBadge house={house} />
+      </div>
+      <p className={styles.place}>
+        <PlaceIcon className={styles.pin} width={16} height={16} />
+        <span className={styles.wilaya}>
+          {house.wilaya}, {countryProfileFor(house.country).nameEn}
+        </span>
+        <ViewsIcon width={16} height={16} aria-label="المشاهدات" />
+        <span>{house.views}</span>
+      </p>
+    </div>
+  )
+}

@@ -1,0 +1,34 @@
+import RetryIcon from '~icons/ic/round-refresh'
+import look from '../../app/theme/look.module.css'
+import { Skeleton } from '../../app/widgets/Skeleton.tsx'
+import styles from './HouseNotShown.module.css'
+
+interface HouseNotShownProps {
+  reading: 'running' | 'done' | 'gone' | 'failed'
+  onRetry: () => void
+}
+
+/** What stands below the photos of a house that the app does not know: yet, or at all. */
+export function HouseNotShown({ reading, onRetry }: HouseNotShownProps) {
+  if (reading === 'gone') return <p className={styles.notice}>هذا الإعلان لم يعد متاحاً</p>
+  if (reading === 'failed') {
+    return (
+      <div className={styles.notice} role="alert">
+        تعذّر تحميل الإعلان — تحقق من اتصالك بالإنترنت
+        <button type="button" className={look.outlinedButton} onClick={onRetry}>
+          <RetryIcon width={20} height={20} />
+          إعادة المحاولة
+        </button>
+      </div>
+    )
+  }
+  return (
+    <div className={styles.coming}>
+      <Skeleton width="70%" height={28} />
+      <Skeleton width="45%" height={16} />
+      <Skeleton height={72} />
+      <Skeleton height={140} />
+      <Skeleton height={200} />
+    </div>
+  )
+}

@@ -1,0 +1,26 @@
+import YearIcon from '~icons/ic/round-calendar-month'
+import StayIcon from '~icons/ic/round-timelapse'
+import type { House } from '../../core/records/House.ts'
+import styles from './RentalTerms.module.css'
+
+/** For how long a house may be rented, where that is not left to the guest. */
+export function RentalTerms({ house }: { house: House }) {
+  const { listingType, yearlyRentAvailable, minimumStayDays } = house
+  if (listingType !== 'rent' || (!yearlyRentAvailable && minimumStayDays <= 1)) return null
+  return (
+    <div className={styles.terms}>
+      {yearlyRentAvailable && (
+        <span className={styles.yearly}>
+          <YearIcon width={16} height={16} />
+          متاح للإيجار السنوي
+        </span>
+      )}
+      {minimumStayDays > 1 && (
+        <span className={styles.minimum}>
+          <StayIcon width={16} height={16} />
+          الحد الأدنى للإقامة: {minimumStayDays} أيام
+        </span>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,27 @@
+import type { CSSProperties } from 'react'
+import SaleIcon from '~icons/ic/round-sell'
+import ExchangeIcon from '~icons/ic/round-swap-horiz'
+import LandIcon from '~icons/ic/round-terrain'
+import type { House } from '../../core/records/House.ts'
+import styles from './TransactionBadge.module.css'
+
+const kinds = {
+  exchange: { Icon: ExchangeIcon, text: 'للتبادل', color: '#2196F3' },
+  land: { Icon: LandIcon, text: 'أرض للبيع', color: '#8D6E63' },
+  sale: { Icon: SaleIcon, text: 'للبيع', color: '#9C27B0' },
+}
+
+const kindOf = ({ transactionType, listingType }: House) =>
+  transactionType === 'exchange' ? 'exchange' : listingType === 'land' ? 'land' : 'sale'
+
+/** What is offered that is not for rent. */
+export function TransactionBadge({ house }: { house: House }) {
+  if (house.listingType === 'rent') return null
+  const { Icon, text, color } = kinds[kindOf(house)]
+  return (
+    <span className={styles.badge} style={{ '--kind': color } as CSSProperties}>
+      <Icon width={14} height={14} />
+      {text}
+    </span>
+  )
+}

@@ -1,0 +1,72 @@
+import FloorsIcon from '~icons/ic/round-apartment'
+import BalconyIcon from '~icons/ic/round-balcony'
+import BathIcon from '~icons/ic/round-bathtub'
+import BeachIcon from '~icons/ic/round-beach-access'
+import GarageIcon from '~icons/ic/round-garage'
+import GardenIcon from '~icons/ic/round-grass'
+import BedIcon from '~icons/ic/round-king-bed'
+import KitchenIcon from '~icons/ic/round-kitchen'
+import RoomsIcon from '~icons/ic/round-meeting-room'
+import GuestsIcon from '~icons/ic/round-people'
+import PhoneIcon from '~icons/ic/round-phone'
+import AreaIcon from '~icons/ic/round-square-foot'
+import FrontageIcon from '~icons/ic/round-straighten'
+import LivingRoomIcon from '~icons/ic/round-weekend'
+import type { Icon } from '../../app/Icon.ts'
+import { readWholeNumber } from '../../core/readNumbers.ts'
+import type { House } from '../../core/records/House.ts'
+import { formatBeachDistance } from './formatBeachDistance.ts'
+
+export interface Fact {
+  readonly label: string
+  readonly value: string
+  readonly icon: Icon
+  /** Something that a house has or has not, rather than a measure of it. */
+  readonly isExtra?: boolean
+}
+
+const firstPositive = (...numbers: number[]) => numbers.find((number) => number > 0) ?? 0
+
+/** A fact with a number, unless that is too small to speak of. */
+const count = (label: string, icon: Icon, number: number | null, { unit = '', above = 0 } = {}): Fact[] =>
+  number !== null && number > above ? [{ label, icon, value: Math.trunc(number) + unit }] : []
+
+const extra = (label: string, icon: Icon, isThere: boolean): Fact[] =>
+  isThere ? [{ label, icon, value: '1', isExtra: true }] : []
+
+/** What a listing holds, at a glance. */
+export function houseFacts(house: House): Fact[] {
+  const sleeping = [
+    ...count('غرف النوم', BedIcon, firstPositive(house.bedrooms, house.rooms)),
+    ...count('الحمامات', BathIcon, firstPositive(house.bathrooms, house.baths)),
+  ]
+  const area = count('المساحة', AreaIcon, house.areaSqm, { unit: 'م²' })
+  const frontage = count('الواجهة', FrontageIcon, house.frontageM, { unit: 'م' })
+
+  if (house.listingType === 'land') return [...area, ...frontage]
+  if (house.listingType !== 'rent') {
+    return [
+      ...sleeping,
+      ...area,
+      ...count('الطوابق', FloorsIcon, house.floorsCount, { above: 1 }),
+      ...frontage,
+      ...extra('حديقة', GardenIcon, house.hasGarden),
+      ...extra('مرآب', GarageIcon, house.hasGarage),
+      ...extra('شرفة', BalconyIcon, house.hasBalcony),
+    ]
+  }
+  return [
+    ...sleeping,
+    ...count('المطابخ', KitchenIcon, house.kitchens),
+    ...count('غرف المعيشة', LivingRoomIcon, house.livingRooms),
+    ...count('الغرف', RoomsIcon, house.rooms),
+    ...count('العملاء', GuestsIcon, house.maxGuests),
+    ...beach(house),
+    ...(house.phone ? [{ label: 'الهاتف', icon: PhoneIcon, value: house.phone }] : []),
+  ]
+}
+
+function beach({ distance, distanceAuto }: House): Fact[] {
+  const metres = readWholeNumber(distance) ?? 0
+  return metres > 0 ? [{ label: 'الشاطئ', icon: BeachIcon, value: formatBeachDistance(metres, distanceAuto) }] : []
+}

@@ -1,0 +1,20 @@
+import { currentUserIdCell } from '../../core/state/AuthController.ts'
+import { bookingControllerCell } from '../../core/state/BookingController.ts'
+import { busyDaysControllerCell } from '../../core/state/BusyDaysController.ts'
+import { houseControllerCell } from '../../core/state/HouseController.ts'
+import type { Store } from '../../core/state/session.ts'
+
+/**
+ * Brings up to date what the page of a house shows, and counts the visit unless the user has already left. Answers
+ * whether there is such a house; nothing when that stays unknown.
+ */
+export async function prepareHouseDetails(store: Store, houseId: string, left: AbortSignal) {
+  const houses = store.get(houseControllerCell)
+  const userId = store.get(currentUserIdCell)
+  void store.get(busyDaysControllerCell).loadHouse(houseId)
+  if (userId) void store.get(bookingControllerCell).refreshBookings(userId)
+
+  const isThere = await houses.refreshHouse(houseId)
+  if (isThere !== false && !left.aborted) void houses.incrementViews(houseId)
+  return isThere
+}
