@@ -1,11 +1,8 @@
+import type { Size } from '../useSize.ts'
+
 export interface Point {
   readonly x: number
   readonly y: number
-}
-
-export interface Size {
-  readonly width: number
-  readonly height: number
 }
 
 /** How a picture lies in its frame: its scale, and how far its middle is from the middle of the frame. */

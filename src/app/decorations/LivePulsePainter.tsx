@@ -1,0 +1,22 @@
+import type { CSSProperties } from 'react'
+import styles from './Decoration.module.css'
+
+/** One period more than is seen: the wave moves on by one in each cycle. */
+const wave = Array.from({ length: 46 }, (_, index) => {
+  const x = 2 * index
+  return `${x} ${(10 + 3 * Math.sin((4 * Math.PI * x) / 60)).toFixed(2)}`
+})
+
+/** Says that the numbers beside it are live. The cycle is a time as CSS writes it. */
+export function LivePulsePainter({ color, cycle }: { color: string; cycle: string }) {
+  return (
+    <div className={styles.pulse} style={{ '--accent': color, '--cycle': cycle } as CSSProperties} aria-hidden>
+      <svg className={styles.wave} width={90} height={20} aria-hidden>
+        <polyline points={wave.join(' ')} />
+      </svg>
+      {[0, 1, 2, 3, 4].map((dot) => (
+        <div key={dot} className={styles.dot} style={{ animationDelay: `calc(${-dot} * ${cycle})` }} />
+      ))}
+    </div>
+  )
+}
