@@ -3,18 +3,21 @@ import { chatPollingCell } from '../../core/state/ChatPolling.ts'
 import { presentSession } from '../../core/state/session.ts'
 import { storedSession } from './storedSession.ts'
 
-/** Tells the backend that the open chat room is closed with the page. A call of its client would be cut off. */
+/** Tells the backend that the open chat room is closed with the page. */
 export function leaveChatAtClose(): void {
-  addEventListener('pagehide', () => {
-    const { speed, sessionId } = presentSession.store().get(chatPollingCell)
-    const token = storedSession()?.accessToken
-    if (speed === 'off' || !token) return
-    const { address, key } = backendSettings
-    void fetch(`${address}/rest/v1/rpc/unregister_chat_session`, {
-      method: 'POST',
-      keepalive: true,
-      headers: { apikey: key, authorization: `Bearer ${token}`, 'content-type': 'application/json' },
-      body: JSON.stringify({ p_session_id: sessionId }),
-    }).catch(() => undefined)
-  })
+  addEventListener('pagehide', leaveChat)
+}
+
+/** A call of the backend's client would be cut off, or find the session gone. */
+export function leaveChat(): void {
+  const { speed, sessionId } = presentSession.store().get(chatPollingCell)
+  const token = storedSession()?.accessToken
+  if (speed === 'off' || !token) return
+  const { address, key } = backendSettings
+  void fetch(`${address}/rest/v1/rpc/unregister_chat_session`, {
+    method: 'POST',
+    keepalive: true,
+    headers: { apikey: key, authorization: `Bearer ${token}`, 'content-type': 'application/json' },
+    body: JSON.stringify({ p_session_id: sessionId }),
+  }).catch(() => undefined)
 }

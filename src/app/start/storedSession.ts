@@ -6,13 +6,14 @@ interface StoredSession {
   readonly accessToken: string | undefined
 }
 
+const storageKey = () => `sb-${new URL(backendSettings.address).hostname.split('.')[0]}-auth-token`
+
 /**
  * The session that this device holds, by the name under which the backend's client keeps it. The client itself answers
  * later, and says that there is none when its token has run out and no network gives a new one.
  */
 export function storedSession(): StoredSession | undefined {
-  const [label] = new URL(backendSettings.address).hostname.split('.')
-  const text = preferences.get(`sb-${label}-auth-token`)
+  const text = preferences.get(storageKey())
   if (!text) return undefined
   try {
     const session: { access_token?: string; user?: { id?: string } } = JSON.parse(text)
@@ -20,4 +21,9 @@ export function storedSession(): StoredSession | undefined {
   } catch {
     return undefined
   }
+}
+
+export function forgetStoredSession(): void {
+  preferences.remove(storageKey())
+  preferences.remove(`${storageKey()}-code-verifier`)
 }

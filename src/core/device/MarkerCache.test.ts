@@ -58,6 +58,9 @@ test('a deleted listing leaves both lists, and they grow no younger', async () =
   expect(cache.readHouses()).toEqual(houses.slice(1))
   expect(cache.readMapHouses()).toEqual(houses.slice(1))
   expect(cache.listAgeSeconds()).toBe(1200)
+
+  await cache.forgetAll()
+  expect([cache.readHouses(), cache.readMapHouses(), cache.isListUsable()]).toEqual([undefined, undefined, false])
 })
 
 test('another layout empties the box, and a spoilt list is none', async () => {

@@ -2,6 +2,7 @@ import { errorText } from '../attempt.ts'
 import { log } from '../log.ts'
 import { House } from '../records/House.ts'
 import { row } from '../records/row.ts'
+import { forgetAtSessionEnd } from '../state/session.ts'
 import { Box } from './Box.ts'
 
 const layout = 4
@@ -91,6 +92,11 @@ export class MarkerCache {
     }
   }
 
+  /** Both lists: the user's own listings are among them, and may leave the app with him. */
+  async forgetAll(): Promise<void> {
+    for (const list of [feed, map]) await this.write(list, [], 0)
+  }
+
   isListUsable(): boolean {
     return this.ageOf(feed) <= usableFor
   }
@@ -174,3 +180,5 @@ export class MarkerCache {
 
 /** The device has one, whoever is signed in. */
 export const markerCache = new MarkerCache()
+
+forgetAtSessionEnd(() => void markerCache.forgetAll())

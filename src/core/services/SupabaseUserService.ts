@@ -63,6 +63,14 @@ export class SupabaseUserService {
     return AppUser.fromJson(data)
   }
 
+  /** The signed-in user's account, with all that belongs to it. */
+  async deleteUser(): Promise<void> {
+    const { error } = await this.client.rpc('delete_own_account')
+    if (!error) return
+    log(`[SupabaseUserService.deleteUser] Error: ${errorText(error)}`)
+    throw error
+  }
+
   /** Counts a code that was issued to a guest. */
   async incrementQrTotal(id: string): Promise<void> {
     const { error } = await this.client.rpc('increment_qr_total', { p_user_id: id })

@@ -1,0 +1,55 @@
+import { type CSSProperties, useId } from 'react'
+import ShieldIcon from '~icons/ic/outline-verified-user'
+import ArrowIcon from '~icons/ic/round-keyboard-arrow-down'
+import { ReliabilityPanel } from '../../app/trust/ReliabilityPanel.tsx'
+import { trustLook } from '../../app/trust/trustLook.ts'
+import type { AppUser } from '../../core/records/AppUser.ts'
+import { hasTrustData, trustScore } from '../../core/trustScore.ts'
+import styles from './TrustCard.module.css'
+
+interface TrustCardProps {
+  user: AppUser
+  isExpanded: boolean
+  onToggle: () => void
+}
+
+/** The user's own reliability: his score, and when opened what it is made of. */
+export function TrustCard({ user, isExpanded, onToggle }: TrustCardProps) {
+  const panelId = useId()
+  // Judged by the number that is shown, so that 69.6 is the green 70 that it reads.
+  const score = Math.round(trustScore(user))
+  const look = { '--level': trustLook(user, score).color } as CSSProperties
+
+  return (
+    <section className={styles.card} data-expanded={isExpanded} style={look}>
+      <button
+        type="button"
+        className={styles.header}
+        aria-expanded={isExpanded}
+        aria-controls={panelId}
+        onClick={onToggle}
+      >
+        <span className={styles.shield}>
+          <ShieldIcon width={26} height={26} />
+        </span>
+        <span className={styles.words}>
+          <strong>نظام الموثوقية</strong>
+          <span>
+            المستوى: <bdi>{score}%</bdi>
+          </span>
+        </span>
+        {hasTrustData(user) && (
+          <span className={styles.score} aria-hidden>
+            {score}
+          </span>
+        )}
+        <ArrowIcon className={styles.arrow} width={24} height={24} />
+      </button>
+      <div id={panelId} className={styles.body} inert={!isExpanded}>
+        <div>
+          <ReliabilityPanel user={user} />
+        </div>
+      </div>
+    </section>
+  )
+}
