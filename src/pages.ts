@@ -58,6 +58,7 @@ export interface PageParameters {
   imageViewer: { imageUrl: string }
   notifications: Nothing
 
+  choosePlan: Nothing
   renterPayment: { planId: string }
   subscriptionStatus: Nothing
 
@@ -100,7 +101,10 @@ export const pages: { readonly [Name in PageName]: PageEntry<Name> } = {
   passwordResetRequest: { title: 'نسيت كلمة المرور' },
   resetPassword: { title: 'إعادة التعيين' },
 
-  accountMenu: { title: 'الملف' },
+  accountMenu: {
+    title: 'الملف',
+    load: async () => (await import('./features/profile/AccountMenuScreen.tsx')).AccountMenuScreen,
+  },
   about: { title: 'حول التطبيق' },
   licenses: { title: 'التراخيص والحقوق' },
 
@@ -137,6 +141,7 @@ export const pages: { readonly [Name in PageName]: PageEntry<Name> } = {
   imageViewer: { title: 'الصورة' },
   notifications: { title: 'الإشعارات' },
 
+  choosePlan: { title: 'اختر خطتك' },
   renterPayment: { title: 'الدفع' },
   subscriptionStatus: { title: 'حالة الاشتراك' },
 

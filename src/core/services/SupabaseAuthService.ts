@@ -219,6 +219,19 @@ export class SupabaseAuthService {
     const row = await this.client.from('app_users').update({ has_password: true }).eq('id', account.id)
     if (row.error) throw row.error
   }
+
+  /** The current password is asked for: the phone may lie open before somebody else. */
+  changePassword(current: string, next: string): Promise<void> {
+    return this.atWork(async () => {
+      const account = await this.account()
+      if (!account) throw new AppError('لم يتم تسجيل الدخول.')
+      if (!account.email) throw new AppError('لا يمكن تغيير كلمة المرور لحساب Google فقط.')
+      const check = await this.client.auth.signInWithPassword({ email: account.email, password: current })
+      if (check.error) throw refusal(check.error)
+      const { error } = await this.client.auth.updateUser({ password: next })
+      if (error && error.code !== 'same_password') throw refusal(error)
+    })
+  }
 }
 
 export const authServiceCell = atom((get) => new SupabaseAuthService(get(clientCell), get(userServiceCell)))

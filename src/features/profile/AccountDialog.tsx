@@ -1,0 +1,61 @@
+import { type CSSProperties, type FormEvent, type ReactNode, useRef } from 'react'
+import CloseIcon from '~icons/ic/round-close'
+import { PrimaryActionButton } from '../../app/buttons/PrimaryActionButton.tsx'
+import type { Icon } from '../../app/Icon.ts'
+import styles from './AccountDialog.module.css'
+
+interface AccountDialogProps {
+  icon: Icon
+  title: string
+  accentColor: string
+  children: ReactNode
+  confirmLabel: string
+  confirmIcon: Icon
+  isBusy?: boolean
+  onCancel: () => void
+  /** Gets what is typed, by the names of the fields. Without it the user can only go back. */
+  onConfirm?: (typed: FormData) => void
+}
+
+/** What the dialogs of the account menu have in common: fields, a way back and a way on. */
+export function AccountDialog(props: AccountDialogProps) {
+  const { icon: Icon, title, accentColor, children, confirmLabel, confirmIcon, isBusy, onCancel, onConfirm } = props
+  const form = useRef<HTMLFormElement>(null)
+
+  function submit(event: FormEvent<HTMLFormElement>): void {
+    event.preventDefault()
+    if (!isBusy) onConfirm?.(new FormData(event.currentTarget))
+  }
+
+  return (
+    <form
+      ref={form}
+      className={styles.dialog}
+      style={{ '--accent': accentColor } as CSSProperties}
+      onSubmit={submit}
+      noValidate
+    >
+      <h2 className={styles.title}>
+        <span>
+          <Icon width={20} height={20} />
+        </span>
+        {title}
+      </h2>
+      {children}
+      <div className={styles.buttons}>
+        <PrimaryActionButton label="إلغاء" icon={CloseIcon} color="var(--text-muted)" onTap={onCancel} />
+        {onConfirm && (
+          <PrimaryActionButton
+            label={confirmLabel}
+            icon={confirmIcon}
+            color={accentColor}
+            isLoading={isBusy}
+            onTap={() => form.current?.requestSubmit()}
+          />
+        )}
+      </div>
+      {/* For the keyboard's own key. */}
+      <button type="submit" hidden />
+    </form>
+  )
+}

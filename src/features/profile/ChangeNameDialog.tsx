@@ -1,0 +1,69 @@
+import NameIcon from '~icons/ic/round-badge'
+import SaveIcon from '~icons/ic/round-check'
+import PersonIcon from '~icons/ic/round-person'
+import TimerIcon from '~icons/ic/round-timer'
+import { IconTextField } from '../../app/fields/IconTextField.tsx'
+import { showErrorSnackBar } from '../../app/messages/snackBars.ts'
+import { openDialog } from '../../app/navigation/openSheet.ts'
+import { canChangeName, defaultName, nameCooldownText } from '../../core/nameChange.ts'
+import type { AppUser } from '../../core/records/AppUser.ts'
+import { currentUserCell } from '../../core/state/AuthController.ts'
+import type { Store } from '../../core/state/session.ts'
+import styles from './AccountDialog.module.css'
+import { AccountDialog } from './AccountDialog.tsx'
+import { changeName } from './changeName.ts'
+
+export async function openChangeNameDialog(store: Store, accentColor: string): Promise<void> {
+  const user = store.get(currentUserCell)
+  if (!user) return
+  const name = await openDialog<string>((close) => (
+    <ChangeNameDialog user={user} accentColor={accentColor} close={close} />
+  ))
+  if (name) await changeName(store, name)
+}
+
+interface ChangeNameDialogProps {
+  user: AppUser
+  accentColor: string
+  close: (name?: string) => void
+}
+
+function ChangeNameDialog({ user, accentColor, close }: ChangeNameDialogProps) {
+  const isFree = canChangeName(user)
+
+  function save(typed: FormData): void {
+    const name = String(typed.get('name')).trim()
+    if (name.length < 2) showErrorSnackBar('يرجى إدخال اسم صالح')
+    else close(name)
+  }
+
+  return (
+    <AccountDialog
+      icon={NameIcon}
+      title="تغيير الاسم"
+      accentColor={accentColor}
+      confirmLabel="حفظ"
+      confirmIcon={SaveIcon}
+      onCancel={close}
+      onConfirm={isFree ? save : undefined}
+    >
+      {!isFree && user.lastNameChangeAt && (
+        <p className={styles.notice}>
+          <TimerIcon width={18} height={18} />
+          يجب الانتظار {nameCooldownText(user.lastNameChangeAt)} قبل تغيير الاسم مرة أخرى
+        </p>
+      )}
+      <IconTextField
+        name="name"
+        label="اسمك الجديد"
+        icon={PersonIcon}
+        accentColor={accentColor}
+        defaultValue={user.name === defaultName ? '' : user.name}
+        disabled={!isFree}
+        autoFocus={isFree}
+        autoComplete="name"
+        enterKeyHint="done"
+      />
+    </AccountDialog>
+  )
+}

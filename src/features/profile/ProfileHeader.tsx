@@ -1,0 +1,86 @@
+import { useStore } from 'jotai'
+import { type CSSProperties, useState } from 'react'
+import TimeIcon from '~icons/ic/round-access-time'
+import EditIcon from '~icons/ic/round-edit'
+import MailIcon from '~icons/ic/round-mail-outline'
+import { showErrorSnackBar } from '../../app/messages/snackBars.ts'
+import { GradientText } from '../../app/theme/GradientText.tsx'
+import { arabicMonthNames } from '../../core/monthNames.ts'
+import { canChangeName, defaultName, nameCooldownText } from '../../core/nameChange.ts'
+import type { AppUser } from '../../core/records/AppUser.ts'
+import { changeName } from './changeName.ts'
+import { ModeSwitchButton } from './ModeSwitchButton.tsx'
+import { NameField } from './NameField.tsx'
+import styles from './ProfileHeader.module.css'
+import { ProfilePhoto } from './ProfilePhoto.tsx'
+
+interface ProfileHeaderProps {
+  user: AppUser | null
+  accentColor: string
+  isOwnerMode: boolean
+  onSwitchMode: () => void
+}
+
+/** Who is signed in. His photo and his name are changed where they stand. */
+export function ProfileHeader({ user, accentColor, isOwnerMode, onSwitchMode }: ProfileHeaderProps) {
+  const store = useStore()
+  const [isEditing, setIsEditing] = useState(false)
+  const name = user?.name || defaultName
+
+  /** Whether the name may change now; if not, the user reads how long he has to wait. */
+  function mayChangeName(): boolean {
+    if (!user?.lastNameChangeAt || canChangeName(user)) return true
+    showErrorSnackBar(`لا يمكنك تغيير اسمك الآن. يرجى الانتظار ${nameCooldownText(user.lastNameChangeAt)}`)
+    return false
+  }
+
+  function save(text: string): void {
+    if (!mayChangeName()) return
+    if (!text) {
+      showErrorSnackBar('يرجى إدخال اسم')
+      return
+    }
+    setIsEditing(false)
+    void changeName(store, text)
+  }
+
+  return (
+    <header className={styles.header} style={{ '--accent': accentColor } as CSSProperties}>
+      <ProfilePhoto user={user} />
+      {isEditing ? (
+        <NameField name={name} onSave={save} onCancel={() => setIsEditing(false)} />
+      ) : (
+        <>
+          <button
+            type="button"
+            className={styles.name}
+            aria-label={`${name}، تغيير الاسم`}
+            onClick={() => mayChangeName() && setIsEditing(true)}
+          >
+            <span className={styles.nameText}>
+              <GradientText>{name}</GradientText>
+            </span>
+            <span className={styles.pencil}>
+              <EditIcon width={12} height={12} />
+            </span>
+          </button>
+          {user?.email && (
+            <p className={styles.email}>
+              <MailIcon width={12} height={12} />
+              <bdi>{user.email}</bdi>
+            </p>
+          )}
+          {user?.createdAt && (
+            <p className={styles.since}>
+              <TimeIcon width={10} height={10} />
+              عضو منذ {formatMemberSince(user.createdAt)}
+            </p>
+          )}
+        </>
+      )}
+      <ModeSwitchButton isOwnerMode={isOwnerMode} onTap={onSwitchMode} />
+    </header>
+  )
+}
+
+const formatMemberSince = (date: Date) => `${arabicMonthNames[date.getMonth()]} ${date.getFullYear()}`

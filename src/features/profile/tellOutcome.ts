@@ -1,0 +1,20 @@
+import { showErrorSnackBar, showSuccessSnackBar } from '../../app/messages/snackBars.ts'
+import { failureText } from '../../core/failureText.ts'
+import { type Store, sessionEndCell } from '../../core/state/session.ts'
+
+interface Words {
+  done: string
+  /** Stands before what went wrong. */
+  failed?: string
+}
+
+/** Tells the user how something ended that he has asked for, unless he has signed out meanwhile. */
+export async function tellOutcome(store: Store, { done, failed = '' }: Words, step: () => Promise<unknown>) {
+  const ended = store.get(sessionEndCell)
+  try {
+    await step()
+    if (!ended.aborted) showSuccessSnackBar(done)
+  } catch (error) {
+    if (!ended.aborted) showErrorSnackBar(failed + failureText(error))
+  }
+}
