@@ -11,6 +11,7 @@ import { useBackStep } from '../navigation/layerContext.ts'
 import { openPage } from '../navigation/openPages.ts'
 import { FloatingNavBar } from '../widgets/FloatingNavBar.tsx'
 import { askToCloseApp, askToLeaveNewListing } from './leavingQuestions.ts'
+import { openNamePrompt } from './NamePromptDialog.tsx'
 import {
   addHasDataCell,
   addOpenedFromClientCell,
@@ -26,7 +27,7 @@ import { tabSets } from './tabSets.ts'
 const newListingTab = 1
 
 /** The home of a signed-in user: six tabs for a client, an owner or an admin. */
-export function TaveloShell({ adminMode }: PageParameters['taveloShell']) {
+export function TaveloShell({ adminMode, askForName }: PageParameters['taveloShell']) {
   const store = useStore()
   useAtomValue(freeModeWatcherCell)
   const isOwner = useAtomValue(currentModeCell) === 'renter'
@@ -37,6 +38,12 @@ export function TaveloShell({ adminMode }: PageParameters['taveloShell']) {
   // An owner's tab may be one that has no page in the shell once he is a client again.
   const current = !tabs[chosen] || tabs[chosen].opensPage ? 0 : chosen
   useEffect(() => keepTab(current), [current])
+
+  useEffect(() => {
+    if (!askForName) return
+    const timer = setTimeout(() => openNamePrompt(store))
+    return () => clearTimeout(timer)
+  }, [askForName, store])
 
   const [leavesAdmin, setLeavesAdmin] = useAtom(leaveAdminCell)
   useEffect(() => {

@@ -4,6 +4,8 @@ import BoltIcon from '~icons/ic/round-bolt'
 import DarkIcon from '~icons/ic/round-dark-mode'
 import LightIcon from '~icons/ic/round-light-mode'
 import { authControllerCell, themeNameCell } from '../../core/state/AuthController.ts'
+import { ColourSwatchDot } from './ColourSwatchDot.tsx'
+import { type AppPalette, paletteByName } from './palettes.ts'
 import styles from './ThemeChooser.module.css'
 
 const themes = [
@@ -12,12 +14,12 @@ const themes = [
   { name: 'cyberpunk', label: 'سايبر', icon: BoltIcon, color: '#00E5FF' },
 ]
 
-/** The three themes side by side; a tap shows the whole app in one. */
-export function ThemeChooser() {
+/** The three themes side by side; a tap shows the whole app in one. Large ones fill the page's width. */
+export function ThemeChooser({ isLarge = false }: { isLarge?: boolean }) {
   const chosen = useAtomValue(themeNameCell)
   const auth = useAtomValue(authControllerCell)
   return (
-    <fieldset className={styles.chooser} aria-label="المظهر" dir="rtl">
+    <fieldset className={styles.chooser} data-large={isLarge} aria-label="المظهر" dir="rtl">
       {themes.map(({ name, label, icon: Icon, color }) => (
         <button
           key={name}
@@ -29,8 +31,18 @@ export function ThemeChooser() {
         >
           <Icon width={14} height={14} />
           {label}
+          {isLarge && <Swatches palette={paletteByName(name)} />}
         </button>
       ))}
     </fieldset>
   )
 }
+
+const Swatches = ({ palette }: { palette?: AppPalette }) =>
+  palette && (
+    <span className={styles.swatches}>
+      <ColourSwatchDot color={palette.background} />
+      <ColourSwatchDot color={palette.card} />
+      <ColourSwatchDot color={palette.primary} />
+    </span>
+  )

@@ -43,7 +43,7 @@ export function AccountDialog(props: AccountDialogProps) {
       </h2>
       {children}
       <div className={styles.buttons}>
-        <PrimaryActionButton label="إلغاء" icon={CloseIcon} color="var(--text-muted)" onTap={onCancel} />
+        <PrimaryActionButton label="إلغاء" icon={CloseIcon} color="var(--text-muted)" onTap={() => onCancel()} />
         {onConfirm && (
           <PrimaryActionButton
             label={confirmLabel}

@@ -8,12 +8,15 @@ interface Words {
   failed?: string
 }
 
-/** Tells the user how something ended that he has asked for, unless he has signed out meanwhile. */
+/**
+ * Tells the user how something ended that he has asked for, unless he has signed out meanwhile. The step answers false
+ * when he has thought better of it.
+ */
 export async function tellOutcome(store: Store, { done, failed = '' }: Words, step: () => Promise<unknown>) {
   const ended = store.get(sessionEndCell)
   try {
-    await step()
-    if (!ended.aborted) showSuccessSnackBar(done)
+    const isDone = (await step()) !== false
+    if (isDone && !ended.aborted) showSuccessSnackBar(done)
   } catch (error) {
     if (!ended.aborted) showErrorSnackBar(failed + failureText(error))
   }

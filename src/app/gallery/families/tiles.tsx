@@ -24,6 +24,7 @@ import { GradientIcon } from '../../theme/GradientIcon.tsx'
 import { GradientText } from '../../theme/GradientText.tsx'
 import { InfoTile } from '../../tiles/InfoTile.tsx'
 import { MenuSectionHeader } from '../../tiles/MenuSectionHeader.tsx'
+import { MenuTile } from '../../tiles/MenuTile.tsx'
 import { OwnerQuickActionTile } from '../../tiles/OwnerQuickActionTile.tsx'
 import { QuickAccessTile } from '../../tiles/QuickAccessTile.tsx'
 import { QuickTileRows } from '../../tiles/QuickTileRows.tsx'
@@ -87,6 +88,10 @@ export default function Tiles() {
           <QuickAccessTile icon={MapIcon} label="الخرائط" color="var(--success)" count={100} onTap={done} />
           <QuickAccessTile icon={MapIcon} label="الخرائط" color="var(--success)" onTap={done} />
         </QuickTileRows>
+      </Example>
+      <Example name="MenuTile">
+        <MenuTile icon={ListIcon} title={longText} subtitle={longText} accentColor="var(--secondary)" onTap={done} />
+        <MenuTile icon={MapIcon} title="الخرائط" accentColor="var(--primary)" onTap={done} />
       </Example>
       <Example name="OwnerQuickActionTile">
         <QuickTileRows columns={3}>
