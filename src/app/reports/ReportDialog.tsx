@@ -1,0 +1,123 @@
+import { useStore } from 'jotai'
+import { useRef, useState } from 'react'
+import CloseIcon from '~icons/ic/round-close'
+import PersonIcon from '~icons/ic/round-person-outline'
+import ReportIcon from '~icons/ic/round-report'
+import SendIcon from '~icons/ic/round-send'
+import WarningIcon from '~icons/ic/round-warning-amber'
+import { errorText } from '../../core/attempt.ts'
+import { ReportDelivery } from '../../core/flows/ReportDelivery.ts'
+import type { ReportTarget } from '../../core/services/SupabaseReportService.ts'
+import { DangerOutlineButton } from '../buttons/DangerOutlineButton.tsx'
+import { showErrorSnackBar, showSuccessSnackBar } from '../messages/snackBars.ts'
+import { openDialog } from '../navigation/openSheet.ts'
+import { ProgressRing } from '../widgets/ProgressRing.tsx'
+import styles from './ReportDialog.module.css'
+import { reportReasons } from './reportReasons.ts'
+import { ScreenshotField } from './ScreenshotField.tsx'
+
+const kindNames = { house: 'المنزل', renter: 'المستأجر', client: 'العميل' }
+
+/** Lets the user tell the admins what is wrong with somebody, or with a house. */
+export function openReportDialog(target: ReportTarget): void {
+  // A tap beside it must not throw away what was typed.
+  void openDialog((close) => <ReportDialog target={target} close={close} />, { closesOutside: false })
+}
+
+function ReportDialog({ target, close }: { target: ReportTarget; close: () => void }) {
+  const store = useStore()
+  const card = useRef<HTMLDivElement>(null)
+  const [reason, setReason] = useState('')
+  const [details, setDetails] = useState('')
+  const [screenshot, setScreenshot] = useState<Blob>()
+  const [isSending, setIsSending] = useState(false)
+  const [isUploading, setIsUploading] = useState(false)
+  const [delivery] = useState(() => new ReportDelivery(store, target, setIsUploading))
+
+  async function submit(): Promise<void> {
+    if (!reason && !details.trim()) {
+      shake(card.current)
+      showErrorSnackBar('يرجى اختيار سبب أو وصف المشكلة')
+      return
+    }
+    setIsSending(true)
+    try {
+      await delivery.submit({ reason, details, screenshot })
+      close()
+      showSuccessSnackBar('تم إرسال البلاغ إلى المسؤول.')
+    } catch (error) {
+      showErrorSnackBar(errorText(error))
+    }
+    setIsSending(false)
+  }
+
+  return (
+    <div ref={card} className={styles.dialog}>
+      <header className={styles.header}>
+        <span className={styles.icon}>
+          <ReportIcon width={24} height={24} />
+        </span>
+        <div className={styles.texts}>
+          <h2 className={styles.title}>إبلاغ عن {kindNames[target.kind]}</h2>
+          <p className={styles.target}>
+            <PersonIcon width={14} height={14} />
+            <span>{target.name}</span>
+          </p>
+        </div>
+        <button type="button" className={styles.close} aria-label="إغلاق" onClick={close}>
+          <CloseIcon width={20} height={20} />
+        </button>
+      </header>
+
+      <h3 className={styles.question}>اختر السبب:</h3>
+      <div className={styles.reasons}>
+        {reportReasons[target.kind].map((text) => (
+          <button
+            key={text}
+            type="button"
+            className={styles.reason}
+            aria-pressed={reason === text}
+            onClick={() => {
+              setReason(text)
+              setDetails(text)
+            }}
+          >
+            {text}
+          </button>
+        ))}
+      </div>
+      <textarea
+        className={styles.details}
+        rows={3}
+        placeholder="صف المشكلة بالتفصيل..."
+        aria-label="صف المشكلة بالتفصيل"
+        value={details}
+        onChange={(event) => setDetails(event.target.value)}
+      />
+
+      <p className={styles.warning}>
+        <WarningIcon width={18} height={18} />
+        البلاغات الكاذبة قد تؤدي إلى تعليق الحساب
+      </p>
+      <ScreenshotField screenshot={screenshot} onChange={setScreenshot} />
+      {isUploading && (
+        <p className={styles.uploading} role="status">
+          <ProgressRing size={16} />
+          جارِ رفع الصورة...
+        </p>
+      )}
+
+      <div className={styles.buttons}>
+        <button type="button" className={styles.cancel} onClick={close}>
+          إلغاء
+        </button>
+        <DangerOutlineButton label="إرسال البلاغ" icon={SendIcon} isLoading={isSending} onTap={() => void submit()} />
+      </div>
+    </div>
+  )
+}
+
+function shake(card: HTMLElement | null): void {
+  if (matchMedia('(prefers-reduced-motion: reduce)').matches) return
+  card?.animate({ transform: [0, -8, 8, -6, 6, -3, 0].map((x) => `translateX(${x}px)`) }, 500)
+}

@@ -1,0 +1,66 @@
+import { AppError } from '../AppError.ts'
+import { errorText } from '../attempt.ts'
+import { isUuid } from '../isUuid.ts'
+import { log } from '../log.ts'
+import { paymentServiceCell } from '../services/PaymentService.ts'
+import { type ReportTarget, reportServiceCell } from '../services/SupabaseReportService.ts'
+import { currentUserCell } from '../state/AuthController.ts'
+import type { Store } from '../state/session.ts'
+
+export interface ReportText {
+  /** One of the reasons on offer, or empty. */
+  readonly reason: string
+  readonly details: string
+  readonly screenshot: Blob | undefined
+}
+
+/** One report on its way to the admins. It knows what has arrived, so that another try sends nothing twice. */
+export class ReportDelivery {
+  private readonly id = crypto.randomUUID()
+  private uploaded: { screenshot: Blob; address: string } | undefined
+
+  constructor(
+    private readonly store: Store,
+    private readonly target: ReportTarget,
+    private readonly onUploading: (isUploading: boolean) => void,
+  ) {}
+
+  /** Done when the report is stored. Otherwise it raises what the user is told. */
+  async submit({ reason, details, screenshot }: ReportText): Promise<void> {
+    const { store, target } = this
+    const reporter = store.get(currentUserCell)
+    if (!reporter || !isUuid(reporter.id) || !isUuid(target.id)) {
+      throw new AppError('لا يمكن إرسال البلاغ — معرف المستخدم غير صالح')
+    }
+    const screenshotUrl = screenshot ? await this.uploadScreenshotOnce(screenshot, reporter.id) : null
+    const words = details.trim()
+    try {
+      await store
+        .get(reportServiceCell)
+        .submitReport({ id: this.id, reporter, target, reason: reason || words, details: words, screenshotUrl })
+    } catch (error) {
+      const cause = errorText(error)
+      log(`Report submission failed: ${cause}`)
+      throw new AppError(
+        /Rate limit|1 screenshot per day/.test(cause)
+          ? 'تم تجاوز الحد: لقطة شاشة واحدة فقط في اليوم'
+          : 'فشل إرسال البلاغ. يرجى المحاولة مرة أخرى.',
+      )
+    }
+  }
+
+  private async uploadScreenshotOnce(screenshot: Blob, userId: string): Promise<string> {
+    if (this.uploaded?.screenshot === screenshot) return this.uploaded.address
+    this.onUploading(true)
+    try {
+      const address = await this.store.get(paymentServiceCell).uploadReportScreenshot(screenshot, userId)
+      this.uploaded = { screenshot, address }
+      return address
+    } catch (error) {
+      log(`Failed to upload report screenshot: ${errorText(error)}`)
+      throw new AppError('فشل رفع لقطة الشاشة — يرجى المحاولة مرة أخرى')
+    } finally {
+      this.onUploading(false)
+    }
+  }
+}
