@@ -20,6 +20,7 @@ import { followTheme } from './app/theme/followTheme.ts'
 import { errorText } from './core/attempt.ts'
 import { backendSettings } from './core/backendSettings.ts'
 import { deletedBookings } from './core/device/DeletedBookingsCache.ts'
+import { keptForms } from './core/device/keptForms.ts'
 import { markerCache } from './core/device/MarkerCache.ts'
 import { MapThemeService } from './core/maps/MapThemeService.ts'
 import { createBackendClient } from './core/services/BackendClient.ts'
@@ -41,6 +42,7 @@ try {
 
   announceDownloads()
   keepPages()
+  keptForms.start()
   leavePagesOfEndedSessions()
   leaveChatAtClose()
   backGesture.start(canGoBack, goBack)
