@@ -59,6 +59,25 @@ test('a sheet that is left by a tap beside it or by the back gesture changes not
   await page.getByRole('button', { name: 'الولاية: المنيعة' }).waitFor()
 })
 
+test('a sheet with several heights opens at the first, and stays where the finger leaves it', async () => {
+  const page = await openGallery()
+  await page.getByRole('button', { name: 'لوحة بثلاثة ارتفاعات' }).tap()
+  const heading = page.getByRole('heading', { name: 'الخطط' })
+  const heightInPercent = () =>
+    sheet(page).evaluate((panel) => Math.round(100 * (1 - panel.getBoundingClientRect().top / innerHeight)))
+  await expect.poll(heightInPercent).toBe(85)
+  for (const [distance, height] of [
+    [-100, 95],
+    [300, 50],
+  ] as const) {
+    const finger = await fingerOn(page, heading)
+    await finger.move(distance)
+    await page.waitForTimeout(200)
+    await finger.lift()
+    await expect.poll(heightInPercent, { timeout: 5000 }).toBe(height)
+  }
+})
+
 test('a list that is pulled down at its upper end is refreshed, and scrolls otherwise', async () => {
   const page = await openGallery()
   const first = page.getByText('عدد مرات التحديث')

@@ -24,7 +24,13 @@ function WilayaPickerSheet(props: Choice & { onSelected: (wilaya: string) => voi
   const { options, current, includeAll, accentColor, onSelected } = props
   const [query, setQuery] = useState('')
   const field = useRef<HTMLInputElement>(null)
+  const list = useRef<HTMLDivElement>(null)
   const found = options.filter((option) => option.includes(query))
+
+  function search(text: string): void {
+    setQuery(text)
+    list.current?.scrollTo(0, 0)
+  }
 
   const header = (
     <>
@@ -39,7 +45,7 @@ function WilayaPickerSheet(props: Choice & { onSelected: (wilaya: string) => voi
           placeholder="ابحث عن ولاية..."
           aria-label="ابحث عن ولاية..."
           enterKeyHint="search"
-          onChange={({ target }) => setQuery(target.value)}
+          onChange={({ target }) => search(target.value)}
         />
         {query && (
           <button
@@ -47,7 +53,7 @@ function WilayaPickerSheet(props: Choice & { onSelected: (wilaya: string) => voi
             className={styles.clear}
             aria-label="مسح"
             onClick={() => {
-              setQuery('')
+              search('')
               field.current?.focus()
             }}
           >
@@ -59,7 +65,7 @@ function WilayaPickerSheet(props: Choice & { onSelected: (wilaya: string) => voi
   )
 
   return (
-    <BottomSheet accentColor={accentColor} header={header}>
+    <BottomSheet accentColor={accentColor} header={header} bodyRef={list}>
       {found.map((option) => (
         <OptionRow
           key={option}

@@ -42,6 +42,21 @@ export default function Sheets() {
         >
           لوحة طويلة
         </button>
+        <button
+          type="button"
+          className={look.outlinedButton}
+          onClick={() =>
+            void openSheet(() => (
+              <BottomSheet highest={95} stops={[85, 50]} header={<h2 className={look.dialogTitle}>الخطط</h2>}>
+                {lines.map((line) => (
+                  <p key={line}>{line}</p>
+                ))}
+              </BottomSheet>
+            ))
+          }
+        >
+          لوحة بثلاثة ارتفاعات
+        </button>
       </Example>
       <Example name="PullToRefresh">
         <div style={{ height: 260 }}>
