@@ -113,7 +113,10 @@ export const pages: { readonly [Name in PageName]: PageEntry<Name> } = {
   mapPicker: { title: 'اختر موقع المنزل', handsOver: true },
   regionMaps: { title: 'خرائط المناطق' },
 
-  clientHouses: { title: 'المنازل' },
+  clientHouses: {
+    title: 'المنازل',
+    load: async () => (await import('./features/catalogue/ClientHousesScreen.tsx')).ClientHousesScreen,
+  },
   houseDetail: {
     title: 'المنزل',
     load: async () => (await import('./features/house_detail/HouseDetailScreen.tsx')).HouseDetailScreen,

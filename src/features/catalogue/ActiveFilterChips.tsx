@@ -1,0 +1,98 @@
+import type { CSSProperties } from 'react'
+import CloseIcon from '~icons/ic/round-close'
+import { anyValue } from '../../core/services/HouseService.ts'
+import styles from './ActiveFilterChips.module.css'
+import type { ListFilters } from './ListFilters.ts'
+import {
+  audienceLabel,
+  landTypeLabel,
+  legalStatusLabel,
+  propertyTypeLabel,
+  transactionTypeLabel,
+} from './listingLabels.ts'
+
+interface Chip {
+  readonly label: string
+  readonly color: string
+  /** What its removal sets. */
+  readonly without: Partial<ListFilters>
+}
+
+/** The filters that hold, each with the way out of it. */
+export function ActiveFilterChips({
+  filters,
+  onRemove,
+}: {
+  filters: ListFilters
+  onRemove: (without: Partial<ListFilters>) => void
+}) {
+  return (
+    <ul className={styles.chips}>
+      {chipsOf(filters).map(({ label, color, without }) => (
+        <li key={Object.keys(without)[0]}>
+          <button
+            type="button"
+            className={styles.chip}
+            style={{ '--accent': color } as CSSProperties}
+            onClick={() => onRemove(without)}
+          >
+            {label}
+            <CloseIcon width={13} height={13} />
+          </button>
+        </li>
+      ))}
+    </ul>
+  )
+}
+
+function chipsOf(filters: ListFilters): Chip[] {
+  const { countryFilter, wilayaFilter, statusFilter, clientTypeFilter, sortKey, minRooms, saleKind } = filters
+  const { propertyTypeFilter, landTypeFilter, legalStatusFilter, transactionTypeFilter } = filters
+  const chips: (Chip | false)[] = [
+    filters.savedOnly && { label: 'المحفوظات', color: 'var(--error)', without: { savedOnly: false } },
+    countryFilter !== anyValue && {
+      label: countryFilter,
+      color: 'var(--primary)',
+      without: { countryFilter: anyValue },
+    },
+    wilayaFilter !== anyValue && { label: wilayaFilter, color: 'var(--primary)', without: { wilayaFilter: anyValue } },
+    statusFilter !== anyValue && { label: statusFilter, color: 'var(--success)', without: { statusFilter: anyValue } },
+    filters.vipOnly && { label: 'VIP', color: 'var(--gold)', without: { vipOnly: false } },
+    filters.trustedOnly && { label: 'موثوق', color: 'var(--primary)', without: { trustedOnly: false } },
+    clientTypeFilter !== anyValue && {
+      label: audienceLabel(clientTypeFilter),
+      color: 'var(--secondary)',
+      without: { clientTypeFilter: anyValue },
+    },
+    sortKey !== 'recent' && { label: 'ترتيب', color: 'var(--secondary)', without: { sortKey: 'recent' } },
+    propertyTypeFilter !== anyValue && {
+      label: propertyTypeLabel(propertyTypeFilter),
+      color: 'var(--violet)',
+      without: { propertyTypeFilter: anyValue },
+    },
+    landTypeFilter !== anyValue && {
+      label: landTypeLabel(landTypeFilter),
+      color: 'var(--success)',
+      without: { landTypeFilter: anyValue },
+    },
+    legalStatusFilter !== anyValue && {
+      label: legalStatusLabel(legalStatusFilter),
+      color: 'var(--success)',
+      without: { legalStatusFilter: anyValue },
+    },
+    transactionTypeFilter !== anyValue && {
+      label: transactionTypeLabel(transactionTypeFilter),
+      color: 'var(--info)',
+      without: { transactionTypeFilter: anyValue },
+    },
+    filters.bankLoanOnly && { label: 'قروض بنكية', color: 'var(--gold)', without: { bankLoanOnly: false } },
+    filters.installmentsOnly && { label: 'أقساط', color: 'var(--primary)', without: { installmentsOnly: false } },
+    minRooms > 0 && { label: `${minRooms}+ غرف`, color: 'var(--primary)', without: { minRooms: 0 } },
+    saleKind !== 'all' && {
+      label: saleKind === 'houses' ? 'منازل فقط' : 'أراضي فقط',
+      color: 'var(--secondary)',
+      without: { saleKind: 'all' },
+    },
+  ]
+  return chips.filter((chip) => !!chip)
+}

@@ -1,0 +1,25 @@
+import type { CSSProperties } from 'react'
+import CheckIcon from '~icons/ic/round-check-circle'
+import styles from './AdvancedApplyButton.module.css'
+
+const glowColors = ['cyan', 'lime', 'yellow', 'red', 'violet', 'blue']
+
+/** The end of the filter sheet, always in reach of the thumb. Its light goes round without any work for the page. */
+export function AdvancedApplyButton({ onTap }: { onTap: () => void }) {
+  return (
+    <div className={styles.place}>
+      <button type="button" className={styles.button} onClick={onTap}>
+        <span className={styles.glow} aria-hidden>
+          {glowColors.map((color, index) => (
+            <span key={color} style={{ '--light': color, animationDelay: `${index - 6}s` } as CSSProperties} />
+          ))}
+        </span>
+        <span className={styles.border} aria-hidden />
+        <span className={styles.label}>
+          <CheckIcon width={18} height={18} />
+          <span>تطبيق</span>
+        </span>
+      </button>
+    </div>
+  )
+}

@@ -1,0 +1,31 @@
+import type { CSSProperties } from 'react'
+import styles from './AdvancedChoices.module.css'
+
+interface AdvancedChoicesProps {
+  /** What is stored, and the text that stands for it. */
+  choices: Readonly<Record<string, string>>
+  chosen: string
+  /** For choices that have another colour than their section. */
+  colors?: Readonly<Record<string, string>>
+  onChoose: (choice: string) => void
+}
+
+/** One of a few choices, each a pill. */
+export function AdvancedChoices({ choices, chosen, colors = {}, onChoose }: AdvancedChoicesProps) {
+  return (
+    <div className={styles.choices}>
+      {Object.entries(choices).map(([choice, label]) => (
+        <button
+          key={choice}
+          type="button"
+          className={styles.choice}
+          aria-pressed={choice === chosen}
+          style={colors[choice] ? ({ '--accent': colors[choice] } as CSSProperties) : undefined}
+          onClick={() => onChoose(choice)}
+        >
+          {label}
+        </button>
+      ))}
+    </div>
+  )
+}

@@ -1,0 +1,23 @@
+import type { CSSProperties, ReactNode } from 'react'
+import type { Icon } from '../../app/Icon.ts'
+import styles from './AdvancedFilterSection.module.css'
+
+interface AdvancedFilterSectionProps {
+  title: string
+  color: string
+  icon: Icon
+  children: ReactNode
+}
+
+/** A group of the filter sheet, which gives its colour to what stands in it. */
+export function AdvancedFilterSection({ title, color, icon: Icon, children }: AdvancedFilterSectionProps) {
+  return (
+    <section style={{ '--accent': color } as CSSProperties}>
+      <h3 className={styles.title}>
+        <Icon width={14} height={14} />
+        {title}
+      </h3>
+      {children}
+    </section>
+  )
+}

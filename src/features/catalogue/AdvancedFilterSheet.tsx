@@ -1,0 +1,223 @@
+import { type ReactNode, useState } from 'react'
+import ApartmentIcon from '~icons/ic/outline-apartment'
+import StatusIcon from '~icons/ic/outline-verified'
+import SortIcon from '~icons/ic/round-arrow-upward'
+import DeedIcon from '~icons/ic/round-balance'
+import RoomsIcon from '~icons/ic/round-bed'
+import FilterIcon from '~icons/ic/round-filter-list'
+import PlaceIcon from '~icons/ic/round-location-on'
+import LandIcon from '~icons/ic/round-park'
+import PeopleIcon from '~icons/ic/round-people-outline'
+import CountryIcon from '~icons/ic/round-public'
+import TransactionIcon from '~icons/ic/round-swap-horiz'
+import { chooseOption } from '../../app/selectors/OptionSheet.tsx'
+import { SelectorField } from '../../app/selectors/SelectorField.tsx'
+import { chooseWilaya } from '../../app/selectors/WilayaPickerSheet.tsx'
+import { BottomSheet } from '../../app/widgets/BottomSheet.tsx'
+import { countryProfiles } from '../../core/countryProfiles.ts'
+import { currencySymbolFor } from '../../core/prices.ts'
+import { anyValue } from '../../core/services/HouseService.ts'
+import { AdvancedApplyButton } from './AdvancedApplyButton.tsx'
+import { AdvancedChoices } from './AdvancedChoices.tsx'
+import { AdvancedFilterSection } from './AdvancedFilterSection.tsx'
+import styles from './AdvancedFilterSheet.module.css'
+import { AdvancedNumberField } from './AdvancedNumberField.tsx'
+import { AdvancedToggleChip } from './AdvancedToggleChip.tsx'
+import { type ListFilters, priceCeiling, statusLabels, widestArea } from './ListFilters.ts'
+import { audienceLabels, offeredLabels } from './listingLabels.ts'
+
+interface AdvancedFilterSheetProps {
+  filters: ListFilters
+  onApply: (filters: ListFilters) => void
+}
+
+const home = 'الجزائر'
+const filterCountries = [anyValue, ...countryProfiles.keys()]
+
+const roomChoices = { 0: anyValue, 1: '1', 2: '2', 3: '3', 4: '4', 5: '5+' }
+const sortChoices = { recent: 'الأحدث', price_asc: 'السعر ↑', price_desc: 'السعر ↓', views: 'الشائع' }
+const saleSortChoices = { ...sortChoices, trust_desc: 'الثقة ↓', area_desc: 'المساحة ↓', area_asc: 'المساحة ↑' }
+
+const statusColors: Readonly<Record<string, string>> = {
+  [statusLabels.negotiable]: 'var(--warning)',
+  [statusLabels.booked]: 'var(--error)',
+  [statusLabels.sold]: 'var(--error)',
+}
+
+/** All filters on a sheet of their own. Nothing of it holds before the user applies it. */
+export function AdvancedFilterSheet({ filters: current, onApply }: AdvancedFilterSheetProps) {
+  const [filters, setFilters] = useState(current)
+  const change = (changed: Partial<ListFilters>) => setFilters((before) => ({ ...before, ...changed }))
+  const { listingMode, countryFilter, wilayaFilter, maxPrice, maxArea } = filters
+  const isSale = listingMode === 'buy'
+  const ceiling = priceCeiling(listingMode)
+  const currency = currencySymbolFor(countryFilter === anyValue ? home : countryFilter)
+  const statuses = [anyValue, statusLabels.available, statusLabels.negotiable, statusLabels[isSale ? 'sold' : 'booked']]
+
+  async function pickCountry(): Promise<void> {
+    const country = await chooseOption({
+      title: 'البلد',
+      options: filterCountries,
+      current: countryFilter,
+      accentColor: 'var(--primary)',
+    })
+    if (country === anyValue) change({ countryFilter: country, wilayaFilter: anyValue })
+    else if (country) change({ countryFilter: country })
+  }
+
+  async function pickWilaya(): Promise<void> {
+    const regions = countryProfiles.get(countryFilter)?.regions ?? []
+    if (!regions.length) return
+    const options = [anyValue, ...regions]
+    const wilaya = await chooseWilaya({
+      options,
+      current: wilayaFilter,
+      includeAll: true,
+      accentColor: 'var(--primary)',
+    })
+    if (wilaya) change({ wilayaFilter: wilaya })
+  }
+
+  const header = (
+    <div className={styles.header}>
+      <FilterIcon width={18} height={18} />
+      <h2>تصفية متقدمة</h2>
+      <span className={styles.results}>نتائج</span>
+    </div>
+  )
+
+  return (
+    <BottomSheet header={header} highest={88}>
+      <div className={styles.sections}>
+        <SelectorField
+          label="البلد"
+          value={countryFilter}
+          icon={CountryIcon}
+          accentColor="var(--primary)"
+          onTap={() => void pickCountry()}
+        />
+        {countryFilter !== anyValue && (
+          <SelectorField
+            label="الولاية"
+            value={wilayaFilter}
+            icon={PlaceIcon}
+            accentColor="var(--primary)"
+            onTap={() => void pickWilaya()}
+          />
+        )}
+        {!isSale && (
+          <AdvancedFilterSection title="نوع العملاء" color="var(--secondary)" icon={PeopleIcon}>
+            <AdvancedChoices
+              choices={{ [anyValue]: anyValue, ...audienceLabels }}
+              chosen={filters.clientTypeFilter}
+              onChoose={(clientTypeFilter) => change({ clientTypeFilter })}
+            />
+          </AdvancedFilterSection>
+        )}
+        <AdvancedFilterSection title="الحالة" color="var(--success)" icon={StatusIcon}>
+          <AdvancedChoices
+            choices={Object.fromEntries(statuses.map((status) => [status, status]))}
+            chosen={filters.statusFilter}
+            colors={statusColors}
+            onChoose={(statusFilter) => change({ statusFilter })}
+          />
+        </AdvancedFilterSection>
+        <AdvancedNumberField
+          label="السعر الأقصى"
+          color="var(--gold)"
+          isActive={maxPrice < ceiling}
+          value={maxPrice}
+          unit={isSale ? currency : `${currency}/ليلة`}
+          onChange={(price) => change({ maxPrice: price || ceiling })}
+        />
+        {!isSale && (
+          <AdvancedFilterSection title="عدد الغرف" color="var(--primary)" icon={RoomsIcon}>
+            <AdvancedChoices
+              choices={roomChoices}
+              chosen={String(filters.minRooms)}
+              onChoose={(rooms) => change({ minRooms: Number(rooms) })}
+            />
+          </AdvancedFilterSection>
+        )}
+        <AdvancedFilterSection title="ترتيب" color="var(--secondary)" icon={SortIcon}>
+          <AdvancedChoices
+            choices={isSale ? saleSortChoices : sortChoices}
+            chosen={filters.sortKey}
+            onChoose={(sortKey) => change({ sortKey })}
+          />
+        </AdvancedFilterSection>
+        <Pair>
+          <AdvancedToggleChip
+            label="VIP فقط"
+            color="var(--gold)"
+            isOn={filters.vipOnly}
+            onChange={(vipOnly) => change({ vipOnly })}
+          />
+          <AdvancedToggleChip
+            label="موثوق فقط"
+            color="var(--primary)"
+            isOn={filters.trustedOnly}
+            onChange={(trustedOnly) => change({ trustedOnly })}
+          />
+        </Pair>
+        {isSale && (
+          <>
+            <AdvancedFilterSection title="نوع العقار" color="var(--violet)" icon={ApartmentIcon}>
+              <AdvancedChoices
+                choices={{ [anyValue]: anyValue, ...offeredLabels.propertyType }}
+                chosen={filters.propertyTypeFilter}
+                onChoose={(propertyTypeFilter) => change({ propertyTypeFilter })}
+              />
+            </AdvancedFilterSection>
+            <AdvancedFilterSection title="نوع الأرض" color="var(--success)" icon={LandIcon}>
+              <AdvancedChoices
+                choices={{ [anyValue]: anyValue, ...offeredLabels.landType }}
+                chosen={filters.landTypeFilter}
+                onChoose={(landTypeFilter) => change({ landTypeFilter })}
+              />
+            </AdvancedFilterSection>
+            <AdvancedFilterSection title="الوضع القانوني" color="var(--success)" icon={DeedIcon}>
+              <AdvancedChoices
+                choices={{ [anyValue]: anyValue, ...offeredLabels.legalStatus }}
+                chosen={filters.legalStatusFilter}
+                onChoose={(legalStatusFilter) => change({ legalStatusFilter })}
+              />
+            </AdvancedFilterSection>
+            <AdvancedFilterSection title="نوع المعاملة" color="var(--info)" icon={TransactionIcon}>
+              <AdvancedChoices
+                choices={{ [anyValue]: anyValue, ...offeredLabels.transactionType }}
+                chosen={filters.transactionTypeFilter}
+                onChoose={(transactionTypeFilter) => change({ transactionTypeFilter })}
+              />
+            </AdvancedFilterSection>
+            <AdvancedNumberField
+              label="المساحة (م²)"
+              color="var(--violet)"
+              isActive={maxArea < widestArea}
+              value={maxArea}
+              unit="م²"
+              onChange={(area) => change({ maxArea: area || widestArea })}
+            />
+            <Pair>
+              <AdvancedToggleChip
+                label="قروض بنكية"
+                color="var(--gold)"
+                isOn={filters.bankLoanOnly}
+                onChange={(bankLoanOnly) => change({ bankLoanOnly })}
+              />
+              <AdvancedToggleChip
+                label="أقساط"
+                color="var(--primary)"
+                isOn={filters.installmentsOnly}
+                onChange={(installmentsOnly) => change({ installmentsOnly })}
+              />
+            </Pair>
+          </>
+        )}
+      </div>
+      <AdvancedApplyButton onTap={() => onApply(filters)} />
+    </BottomSheet>
+  )
+}
+
+const Pair = ({ children }: { children: ReactNode }) => <div className={styles.pair}>{children}</div>

@@ -1,0 +1,32 @@
+import type { CSSProperties } from 'react'
+import { readWholeNumber } from '../../core/readNumbers.ts'
+import styles from './AdvancedNumberField.module.css'
+
+interface AdvancedNumberFieldProps {
+  label: string
+  color: string
+  /** The value narrows the list. */
+  isActive: boolean
+  value: number
+  unit: string
+  /** Gets 0 for an empty field, and for what is no number. */
+  onChange: (value: number) => void
+}
+
+/** A limit to type in. What holds so far shows as the hint. */
+export function AdvancedNumberField({ label, color, isActive, value, unit, onChange }: AdvancedNumberFieldProps) {
+  return (
+    <label className={styles.field} data-active={isActive} style={{ '--accent': color } as CSSProperties}>
+      <span className={styles.label}>{label}</span>
+      <input
+        type="text"
+        inputMode="numeric"
+        enterKeyHint="done"
+        autoComplete="off"
+        placeholder={String(Math.max(value, 0))}
+        onChange={({ target }) => onChange(readWholeNumber(target.value) ?? 0)}
+      />
+      <span className={styles.unit}>{unit}</span>
+    </label>
+  )
+}

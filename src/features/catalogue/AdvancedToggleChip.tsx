@@ -1,0 +1,27 @@
+import type { CSSProperties } from 'react'
+import OffIcon from '~icons/ic/outline-circle'
+import OnIcon from '~icons/ic/round-check-circle'
+import styles from './AdvancedToggleChip.module.css'
+
+interface AdvancedToggleChipProps {
+  label: string
+  color: string
+  isOn: boolean
+  onChange: (isOn: boolean) => void
+}
+
+export function AdvancedToggleChip({ label, color, isOn, onChange }: AdvancedToggleChipProps) {
+  const Icon = isOn ? OnIcon : OffIcon
+  return (
+    <button
+      type="button"
+      className={styles.chip}
+      aria-pressed={isOn}
+      style={{ '--accent': color } as CSSProperties}
+      onClick={() => onChange(!isOn)}
+    >
+      <Icon width={16} height={16} />
+      {label}
+    </button>
+  )
+}

@@ -1,0 +1,122 @@
+import { useAtomValue } from 'jotai'
+import { type CSSProperties, memo } from 'react'
+import TrophyIcon from '~icons/ic/round-emoji-events'
+import HeartIcon from '~icons/ic/round-favorite'
+import HeartOutlineIcon from '~icons/ic/round-favorite-border'
+import PlaceIcon from '~icons/ic/round-place'
+import ShieldIcon from '~icons/ic/round-shield'
+import StarIcon from '~icons/ic/round-star'
+import ViewsIcon from '~icons/ic/round-visibility'
+import { lightHaptic } from '../../app/haptics.ts'
+import { openPage } from '../../app/navigation/openPages.ts'
+import { formatPrice } from '../../core/prices.ts'
+import type { House } from '../../core/records/House.ts'
+import { currentUserIdCell } from '../../core/state/AuthController.ts'
+import { houseControllerCell } from '../../core/state/HouseController.ts'
+import { factsOf } from './factsOf.ts'
+import styles from './HouseListCard.module.css'
+import { HousePicture } from './HousePicture.tsx'
+import { houseStatusColor, houseStatusLabel } from './houseStatus.ts'
+
+interface HouseListCardProps {
+  house: House
+  isBookedToday: boolean
+  isSaved: boolean
+}
+
+/** One listing of the houses tab: what it looks like, what it costs, and what sets it apart. */
+export const HouseListCard = memo(function HouseListCard({ house, isBookedToday, isSaved }: HouseListCardProps) {
+  const isSale = house.listingType !== 'rent'
+  const accent = houseStatusColor(house, isBookedToday)
+
+  return (
+    <article className={styles.card} data-vip={house.isVIP} style={{ '--accent': accent } as CSSProperties}>
+      <button
+        type="button"
+        className={styles.open}
+        aria-label={house.title}
+        onClick={() => void openPage('houseDetail', { houseId: house.id })}
+      />
+      <div className={styles.photo}>
+        <HousePicture address={house.coverImageUrl} />
+        <span className={styles.status}>{houseStatusLabel(house, isBookedToday)}</span>
+        <SaveButton houseId={house.id} isSaved={isSaved} />
+        {house.isVIP && (
+          <span className={styles.vip}>
+            <TrophyIcon width={12} height={12} />
+            VIP
+          </span>
+        )}
+        {house.ratingCount > 0 && (
+          <span className={styles.rating}>
+            <StarIcon width={14} height={14} />
+            {Number.isInteger(house.rating) ? house.rating : house.rating.toFixed(1)}
+          </span>
+        )}
+      </div>
+
+      <div className={styles.body}>
+        <div className={styles.titleRow}>
+          <h3 className={styles.title}>{house.title}</h3>
+          <span className={styles.price} data-sale={isSale}>
+            {formatPrice(house.price, house.country, { isSale })}
+          </span>
+        </div>
+        <div className={styles.place}>
+          {house.wilaya && (
+            <span className={styles.wilaya}>
+              <PlaceIcon width={14} height={14} />
+              <span>{house.wilaya}</span>
+            </span>
+          )}
+          {house.views > 0 && (
+            <span className={styles.views}>
+              <ViewsIcon width={13} height={13} />
+              {house.views}
+            </span>
+          )}
+        </div>
+        <ul className={styles.facts}>
+          {factsOf(house).map(({ icon: Icon, color, text }) => (
+            <li key={text} className={styles.fact} style={{ '--fact': color } as CSSProperties}>
+              <Icon width={12} height={12} />
+              {text}
+            </li>
+          ))}
+        </ul>
+        {isSale && house.listingTrustScore > 0 && <TrustBar score={house.listingTrustScore} />}
+      </div>
+    </article>
+  )
+})
+
+function SaveButton({ houseId, isSaved }: { houseId: string; isSaved: boolean }) {
+  const houses = useAtomValue(houseControllerCell)
+  const userId = useAtomValue(currentUserIdCell)
+  const Icon = isSaved ? HeartIcon : HeartOutlineIcon
+
+  function toggleSaved(): void {
+    lightHaptic()
+    void houses.toggleSavedHouse(houseId, userId || undefined)
+  }
+
+  return (
+    <button type="button" className={styles.save} aria-label="المحفوظات" aria-pressed={isSaved} onClick={toggleSaved}>
+      <Icon width={20} height={20} />
+    </button>
+  )
+}
+
+function TrustBar({ score }: { score: number }) {
+  const color = score < 40 ? 'var(--error)' : score < 70 ? 'var(--warning)' : 'var(--success)'
+  return (
+    <div className={styles.trust} style={{ '--trust': color } as CSSProperties}>
+      <ShieldIcon width={12} height={12} />
+      <span className={styles.trustLabel}>نقاط الموثوقية</span>
+      <span className={styles.score}>{score}%</span>
+      <div className={styles.trustBar}>
+        <div style={{ width: `${Math.min(score, 100)}%` }} />
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,40 @@
+import { useRef } from 'react'
+import ClearIcon from '~icons/ic/round-clear'
+import SearchIcon from '~icons/ic/round-search'
+import styles from './SearchField.module.css'
+
+interface SearchFieldProps {
+  value: string
+  onChange: (value: string) => void
+}
+
+export function SearchField({ value, onChange }: SearchFieldProps) {
+  const field = useRef<HTMLInputElement>(null)
+
+  function clear(): void {
+    onChange('')
+    field.current?.focus()
+  }
+
+  return (
+    <div className={styles.field} data-filled={value !== ''}>
+      <SearchIcon width={20} height={20} className={styles.icon} />
+      <input
+        ref={field}
+        value={value}
+        placeholder="ابحث عن عقار..."
+        aria-label="ابحث عن عقار..."
+        enterKeyHint="search"
+        autoComplete="off"
+        onChange={({ target }) => onChange(target.value)}
+        // The list is up to date with each letter: what is left to do is to see it.
+        onKeyDown={({ key, currentTarget }) => key === 'Enter' && currentTarget.blur()}
+      />
+      {value !== '' && (
+        <button type="button" className={styles.clear} aria-label="مسح" onClick={clear}>
+          <ClearIcon width={18} height={18} />
+        </button>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,81 @@
+import { expect, test } from 'vitest'
+import { House } from '../../core/records/House.ts'
+import type { Row } from '../../core/records/row.ts'
+import { filterHouses } from './filterHouses.ts'
+import { ListFilters } from './ListFilters.ts'
+
+const rent = ListFilters.none('rent')
+const buy = ListFilters.none('buy')
+const sale = { listing_type: 'sell', price: 900_000 }
+const land = { listing_type: 'land', price: 900_000 }
+
+const circumstances = { isBookedToday: ({ id }: House) => id === 'booked', savedIds: new Set(['saved']) }
+const passes = (row: Row, filters: ListFilters) =>
+  filterHouses([House.fromJson(row)], filters, circumstances).length === 1
+
+test.each<[string, ListFilters, Row, Row]>([
+  ['rentals', rent, { price: 10_000 }, { ...sale, price: 5000 }],
+  ['no rental above the ceiling', rent, {}, { price: 12_000 }],
+  ['sales and plots', buy, land, { price: 5000 }],
+  ['no sale above the ceiling', buy, sale, { ...sale, price: 60_000_000 }],
+  ['houses only', { ...buy, saleKind: 'houses' }, sale, land],
+  ['plots only', { ...buy, saleKind: 'lands' }, land, sale],
+  ['the title', { ...rent, searchQuery: ' SEA ' }, { title: 'By the Sea' }, { title: 'Downtown' }],
+  ['the wilaya', { ...rent, searchQuery: 'وهر' }, { wilaya: 'وهران' }, { wilaya: 'جيجل' }],
+  ['an amenity', { ...rent, searchQuery: 'مسبح' }, { amenities: ['تكييف', 'مسبح'] }, { amenities: ['تكييف'] }],
+  ['an amenity of a sale', { ...buy, searchQuery: 'مدرسة' }, { ...sale, amenities: ['school'] }, sale],
+  ['a country', { ...rent, countryFilter: 'تونس' }, { country: 'تونس' }, {}],
+  ['a wilaya', { ...rent, wilayaFilter: 'وهران' }, { wilaya: 'وهران' }, { wilaya: 'جيجل' }],
+  ['free today', { ...rent, statusFilter: 'متاح' }, { id: 'free' }, { id: 'booked' }],
+  ['booked today', { ...rent, statusFilter: 'محجوز' }, { id: 'booked' }, { id: 'free' }],
+  ['a price to talk about', { ...rent, statusFilter: 'قابل للتفاوض' }, { price_negotiable: true }, {}],
+  ['not sold yet', { ...buy, statusFilter: 'متاح' }, sale, { ...sale, is_sold: true }],
+  ['sold', { ...buy, statusFilter: 'تم البيع' }, { ...sale, is_sold: true }, sale],
+  ['a price', { ...rent, maxPrice: 4000 }, { price: 4000 }, { price: 4001 }],
+  ['saved ones', { ...rent, savedOnly: true }, { id: 'saved' }, { id: 'other' }],
+  ['an audience', { ...rent, clientTypeFilter: 'everyone' }, {}, { guest_type: 'families' }],
+  ['VIP', { ...rent, vipOnly: true }, { is_vip: true }, {}],
+  ['trusted', { ...rent, trustedOnly: true }, { is_trusted: true }, {}],
+  ['rooms', { ...rent, minRooms: 3 }, { rooms: 3 }, { rooms: 2 }],
+  ['rooms count for rentals alone', { ...buy, minRooms: 3 }, { ...sale, rooms: 0 }, {}],
+  ['a kind of house', { ...buy, propertyTypeFilter: 'villa' }, { ...sale, property_type_sell: 'villa' }, sale],
+  ['a deed', { ...buy, legalStatusFilter: 'acte_notarie' }, { ...sale, legal_status: 'acte_notarie' }, sale],
+  ['a size', buy, { ...land, area_sqm: 10_000 }, { ...land, area_sqm: 15_000 }],
+  ['a raised size', { ...buy, maxArea: 20_000 }, { ...land, area_sqm: 15_000 }, { ...land, area_sqm: 25_000 }],
+  ['a bank loan', { ...buy, bankLoanOnly: true }, { ...sale, bank_loan_eligible: true }, sale],
+])('the list holds %s', (_case, filters, shown, dropped) => {
+  expect([passes(shown, filters), passes(dropped, filters)]).toEqual([true, false])
+})
+
+test.each([
+  ['recent', ['vip', 'featured', 'dear', 'cheap']],
+  ['price_asc', ['vip', 'featured', 'cheap', 'dear']],
+  ['price_desc', ['vip', 'featured', 'dear', 'cheap']],
+])('sorted by %s, promoted listings lead', (sortKey, expected) => {
+  const houses = [
+    { id: 'cheap', price: 2000, views: 1 },
+    { id: 'dear', price: 8000, views: 7 },
+    { id: 'featured', price: 9000, featured: true },
+    { id: 'vip', price: 9000, is_vip: true },
+  ].map(House.fromJson)
+  expect(filterHouses(houses, { ...rent, sortKey }, circumstances).map((house) => house.id)).toEqual(expected)
+})
+
+test.each<[Partial<ListFilters>, boolean]>([
+  [{}, false],
+  [{ searchQuery: 'شقة' }, false],
+  [{ maxPrice: 20_000 }, false],
+  [{ maxPrice: 9000 }, true],
+  [{ sortKey: 'views' }, true],
+  [{ savedOnly: true }, true],
+  [{ minRooms: 1 }, true],
+])('%j: are filters active? %s', (changed, expected) => {
+  expect(ListFilters.areActive({ ...rent, ...changed })).toBe(expected)
+})
+
+test('another mode keeps what both know, and starts anew with the rest', () => {
+  const filters = { ...rent, wilayaFilter: 'وهران', statusFilter: 'متاح', maxPrice: 4000, minRooms: 2 }
+  expect(ListFilters.withMode(filters, 'buy')).toEqual({ ...buy, wilayaFilter: 'وهران', minRooms: 2 })
+  expect(ListFilters.forBackend(filters)).toMatchObject({ wilaya: 'وهران', maxPrice: 4000 })
+  expect(ListFilters.forBackend(ListFilters.withMode(filters, 'buy'))).not.toHaveProperty('maxPrice')
+})
