@@ -122,7 +122,10 @@ export const pages: { readonly [Name in PageName]: PageEntry<Name> } = {
     load: async () => (await import('./features/house_detail/HouseDetailScreen.tsx')).HouseDetailScreen,
   },
   photoGallery: { title: 'الصور' },
-  reviews: { title: 'المراجعات' },
+  reviews: {
+    title: 'المراجعات',
+    load: async () => (await import('./features/house_detail/reviews/ReviewsScreen.tsx')).ReviewsScreen,
+  },
   renterHouses: { title: 'المنازل' },
 
   bookingFlow: { title: 'حجز' },

@@ -1,0 +1,54 @@
+import { useAtomValue } from 'jotai'
+import { useState } from 'react'
+import { CalendarDay } from '../../../app/calendar/CalendarDay.tsx'
+import { CalendarLegendItem } from '../../../app/calendar/CalendarLegendItem.tsx'
+import { MonthBar } from '../../../app/calendar/MonthBar.tsx'
+import { MonthGrid } from '../../../app/calendar/MonthGrid.tsx'
+import { isBusyCell } from '../../../core/state/isBusyCell.ts'
+import { todayCell } from '../../../core/state/todayCell.ts'
+import styles from './AvailabilityCalendar.module.css'
+import { chooseDay, type Selection } from './chooseDay.ts'
+import { SelectionBanner } from './SelectionBanner.tsx'
+
+/** Shows on which days a house is free, and how many nights lie between two of them. */
+export function AvailabilityCalendar({ houseId }: { houseId: string }) {
+  const isBusy = useAtomValue(isBusyCell)
+  const today = useAtomValue(todayCell)
+  const [month, setMonth] = useState(today)
+  const [selection, setSelection] = useState<Selection>({})
+  const isTaken = (day: Date) => isBusy(houseId, day)
+
+  function stateOf(day: Date) {
+    const { checkIn, checkOut } = selection
+    if (day < today) return 'past'
+    if (isTaken(day)) return 'taken'
+    if (isSame(day, checkIn) || isSame(day, checkOut)) return 'end'
+    return checkIn && checkOut && checkIn < day && day < checkOut ? 'between' : 'free'
+  }
+
+  return (
+    <div>
+      <div className={styles.header}>
+        <MonthBar month={month} onChange={setMonth} />
+      </div>
+      <div className={styles.legend} dir="ltr">
+        <CalendarLegendItem color="var(--success)" label="متاح" />
+        <CalendarLegendItem color="var(--error)" label="محجوز" />
+        <CalendarLegendItem color="var(--accent)" label="محدد" />
+      </div>
+      <MonthGrid month={month}>
+        {(day) => (
+          <CalendarDay
+            day={day}
+            state={stateOf(day)}
+            isToday={isSame(day, today)}
+            onTap={() => setSelection(chooseDay(selection, day, isTaken))}
+          />
+        )}
+      </MonthGrid>
+      <SelectionBanner selection={selection} onClear={() => setSelection({})} />
+    </div>
+  )
+}
+
+const isSame = (day: Date, other: Date | undefined) => day.getTime() === other?.getTime()

@@ -1,0 +1,24 @@
+import StarIcon from '~icons/ic/round-star'
+import type { Review } from '../../../core/records/Review.ts'
+import styles from './RatingDistribution.module.css'
+
+/** How many gave five stars, how many four, and so on. The bars stand there before the reviews have come. */
+export function RatingDistribution({ reviews }: { reviews: readonly Review[] | undefined }) {
+  return (
+    <ul className={styles.lines}>
+      {[5, 4, 3, 2, 1].map((stars) => {
+        const count = reviews?.filter(({ houseRating }) => houseRating === stars).length ?? 0
+        return (
+          <li key={stars} className={styles.line}>
+            <span>{stars}</span>
+            <StarIcon className={styles.star} width={12} height={12} />
+            <span className={styles.track}>
+              <span className={styles.bar} style={{ width: `${(100 * count) / (reviews?.length || 1)}%` }} />
+            </span>
+            <span className={styles.count}>{reviews && count}</span>
+          </li>
+        )
+      })}
+    </ul>
+  )
+}

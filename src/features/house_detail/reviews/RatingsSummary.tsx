@@ -1,0 +1,48 @@
+import { ProgressRing } from '../../../app/widgets/ProgressRing.tsx'
+import type { House } from '../../../core/records/House.ts'
+import { RatingDistribution } from './RatingDistribution.tsx'
+import styles from './RatingsSummary.module.css'
+import { ReviewsNotRead } from './ReviewsNotRead.tsx'
+import { averageRating } from './ratingSummary.ts'
+import { reviewWords } from './reviewWords.ts'
+import { Stars } from './Stars.tsx'
+import { useHouseReviews } from './useHouseReviews.ts'
+
+/** What the guests of a house think of it, in numbers. Until they have come, the house's own record tells the mean. */
+export function RatingsSummary({ house }: { house: House }) {
+  const { reviews, isFailed, load } = useHouseReviews(house.id)
+  const count = reviews?.length ?? house.ratingCount
+  const average = reviews ? averageRating(reviews) : house.rating
+
+  if (!reviews && isFailed) return <ReviewsNotRead onRetry={() => void load()} />
+  if (!reviews && !count) {
+    return (
+      <div className={styles.coming}>
+        <ProgressRing color="var(--gold)" />
+      </div>
+    )
+  }
+  if (!count) {
+    return (
+      <div>
+        <p className={styles.average}>
+          <Stars value={0} size={22} />
+          <span className={styles.none}>لا تقييمات بعد</span>
+        </p>
+        <p className={styles.invitation}>{reviewWords(house.listingType).beFirst}</p>
+      </div>
+    )
+  }
+  return (
+    <div>
+      <p className={styles.average}>
+        <Stars value={average} size={22} />
+        <span dir="ltr">
+          <strong>{average.toFixed(1)}</strong>/5
+        </span>
+        <span className={styles.count}>({count} تقييم)</span>
+      </p>
+      <RatingDistribution reviews={reviews} />
+    </div>
+  )
+}

@@ -1,0 +1,20 @@
+import FullIcon from '~icons/ic/round-star'
+import HalfIcon from '~icons/ic/round-star-half'
+import EmptyIcon from '~icons/ic/round-star-outline'
+import { starsOf } from './ratingSummary.ts'
+import styles from './Stars.module.css'
+
+const icons = { full: FullIcon, half: HalfIcon, empty: EmptyIcon }
+
+/** Says with five stars how good something was found. */
+export function Stars({ value, size }: { value: number; size: number }) {
+  return (
+    <span className={styles.stars} role="img" aria-label={`${Number(value.toFixed(1))}/5`}>
+      {starsOf(value).map((kind, place) => {
+        const Icon = icons[kind]
+        // biome-ignore lint/suspicious/noArrayIndexKey: a star is its place
+        return <Icon key={place} className={styles[kind]} width={size} height={size} />
+      })}
+    </span>
+  )
+}

@@ -1,0 +1,16 @@
+import { useAtomValue, useStore } from 'jotai'
+import { useEffect } from 'react'
+import { houseReviewsCell, reviewControllerCell } from '../../../core/state/ReviewController.ts'
+
+/** The reviews of a house, read anew when what shows them opens; and how to read them once more. */
+export function useHouseReviews(houseId: string) {
+  const store = useStore()
+  const { reviews, isFailed } = useAtomValue(houseReviewsCell(houseId))
+  const load = () => store.get(reviewControllerCell).load(houseId)
+
+  useEffect(() => {
+    void store.get(reviewControllerCell).load(houseId)
+  }, [store, houseId])
+
+  return { reviews, isFailed, load }
+}
