@@ -51,6 +51,18 @@ export class SupabaseBookingService {
     return data.map(Booking.fromJson)
   }
 
+  /** The newest bookings of a user on both sides, also those that were put away. */
+  async getLatestBookings(userId: string): Promise<Booking[]> {
+    const { data, error } = await this.client
+      .from('all_bookings')
+      .select('*')
+      .or(`guest_id.eq.${userId},owner_id.eq.${userId}`)
+      .order('created_at', { ascending: false })
+      .limit(200)
+    if (error) throw error
+    return data.map(Booking.fromJson)
+  }
+
   /** Ends an open booking; only a request expires. Raises when the booking does not stand like that any more. */
   async updateBookingStatus(id: string, status: 'refused' | 'cancelled' | 'expired'): Promise<void> {
     const { error } = await this.client

@@ -10,6 +10,7 @@ import InfoIcon from '~icons/ic/round-info'
 import LockIcon from '~icons/ic/round-lock'
 import MapIcon from '~icons/ic/round-map'
 import BellIcon from '~icons/ic/round-notifications'
+import ReportIcon from '~icons/ic/round-report'
 import SettingsIcon from '~icons/ic/round-settings'
 import { DeleteAccountButton } from '../../app/buttons/DeleteAccountButton.tsx'
 import { LogoutButton } from '../../app/buttons/LogoutButton.tsx'
@@ -29,6 +30,7 @@ import { openChangeNameDialog } from './ChangeNameDialog.tsx'
 import { openDeleteAccountDialog } from './DeleteAccountDialog.tsx'
 import { performLogout } from './leaveAccount.ts'
 import { ProfileHeader } from './ProfileHeader.tsx'
+import { reportSomebody } from './reportSomebody.tsx'
 import { TrustCard } from './TrustCard.tsx'
 import { usePasswordRow } from './usePasswordRow.ts'
 
@@ -117,6 +119,12 @@ export function AccountMenuScreen() {
             onTap={() => openChangeNameDialog(store, accentColor)}
           />
           <MenuTile icon={LockIcon} accentColor={accentColor} {...password} />
+          <MenuTile
+            icon={ReportIcon}
+            title="الإبلاغ عن مستخدم"
+            accentColor="var(--warning)"
+            onTap={() => void reportSomebody()}
+          />
           <MenuTile
             icon={InfoIcon}
             title="حول التطبيق"

@@ -1,0 +1,24 @@
+import type { Booking } from '../../core/records/Booking.ts'
+import type { ChatRoom } from '../../core/records/ChatRoom.ts'
+import type { ReportTarget } from '../../core/services/SupabaseReportService.ts'
+
+export interface PersonMet extends ReportTarget {
+  /** The house by which he is remembered. */
+  readonly houseTitle: string
+}
+
+type Meeting = Pick<Booking | ChatRoom, 'ownerId' | 'ownerName' | 'guestId' | 'guestName' | 'houseTitle'>
+
+/** The other parties of these bookings and chats, each once as an owner and once as a guest, in their order. */
+export function peopleMet(userId: string, meetings: readonly Meeting[]): PersonMet[] {
+  const people = new Map<string, PersonMet>()
+  for (const { ownerId, ownerName, guestId, guestName, houseTitle } of meetings) {
+    const person: ReportTarget =
+      guestId === userId
+        ? { id: ownerId, name: ownerName, kind: 'renter' }
+        : { id: guestId, name: guestName, kind: 'client' }
+    const key = `${person.kind} ${person.id}`
+    if (person.id !== userId && !people.has(key)) people.set(key, { ...person, houseTitle: houseTitle ?? '' })
+  }
+  return [...people.values()]
+}
