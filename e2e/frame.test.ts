@@ -27,7 +27,7 @@ test('a newcomer sees the splash, then the sign-in page, which one step back lea
     }).observe(document, { subtree: true, childList: true })
   })
   await page.reload()
-  await showing(page, 'تسجيل الدخول')
+  await showing(page, 'TAVELO')
   expect(await seenIn(page)).toEqual(['جاري التحميل...', 'جاري التهيئة...', 'تحميل المحتوى...', 'شبه جاهز...', 'جاهز!'])
   await page.goBack()
   expect(page.url()).toBe('about:blank')

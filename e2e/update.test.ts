@@ -48,12 +48,12 @@ test('a new build waits while the app is used, and is in force at the second sta
     loads += 1
   })
   await page.waitForFunction(async () => (await navigator.serviceWorker.getRegistration())?.waiting)
-  await page.getByRole('heading', { name: 'تسجيل الدخول' }).waitFor()
+  await page.getByRole('heading', { name: 'TAVELO' }).waitFor()
   expect([loads, await page.title()]).toEqual([0, 'Tavelo'])
 
   const next = await page.context().newPage()
   await page.close()
   await next.goto(site.address)
   await expect.poll(() => next.title(), { timeout: 10_000 }).toBe('The newer build')
-  await next.getByRole('heading', { name: 'تسجيل الدخول' }).waitFor()
+  await next.getByRole('heading', { name: 'TAVELO' }).waitFor()
 })

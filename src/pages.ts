@@ -10,10 +10,11 @@ export interface PageParameters {
   taveloShell: { adminMode: boolean; askForName: boolean }
 
   auth: Nothing
-  adminLogin: Nothing
+  /** `isGoogleLinked`: an admin's Google account has just been signed in; the PIN is still missing. */
+  adminLogin: { isGoogleLinked: boolean }
   secureAccount: Nothing
   passwordResetRequest: Nothing
-  resetPassword: Nothing
+  resetPassword: { isExpired: boolean }
 
   accountMenu: Nothing
   about: Nothing
@@ -92,14 +93,29 @@ interface PageEntry<Name extends PageName> {
 /** Each page's screen comes with a file of its own, fetched when the page is first opened. */
 export const pages: { readonly [Name in PageName]: PageEntry<Name> } = {
   splash: { title: 'تافيلو', load: async () => SplashScreen },
-  linkReturn: { title: 'تافيلو', load: async () => (await import('./app/start/LinkReturnPage.tsx')).LinkReturnPage },
+  linkReturn: {
+    title: 'تافيلو',
+    load: async () => (await import('./features/auth/LinkReturnPage.tsx')).LinkReturnPage,
+  },
   taveloShell: { title: 'تافيلو', load: async () => (await import('./app/shell/TaveloShell.tsx')).TaveloShell },
 
-  auth: { title: 'تسجيل الدخول' },
-  adminLogin: { title: 'دخول المشرف' },
-  secureAccount: { title: 'أمن حسابك' },
-  passwordResetRequest: { title: 'نسيت كلمة المرور' },
-  resetPassword: { title: 'إعادة التعيين' },
+  auth: { title: 'تسجيل الدخول', load: async () => (await import('./features/auth/AuthScreen.tsx')).AuthScreen },
+  adminLogin: {
+    title: 'دخول المشرف',
+    load: async () => (await import('./features/auth/AdminLoginScreen.tsx')).AdminLoginScreen,
+  },
+  secureAccount: {
+    title: 'أمن حسابك',
+    load: async () => (await import('./features/auth/SecureAccountScreen.tsx')).SecureAccountScreen,
+  },
+  passwordResetRequest: {
+    title: 'نسيت كلمة المرور',
+    load: async () => (await import('./features/auth/PasswordResetRequestScreen.tsx')).PasswordResetRequestScreen,
+  },
+  resetPassword: {
+    title: 'إعادة التعيين',
+    load: async () => (await import('./features/auth/ResetPasswordScreen.tsx')).ResetPasswordScreen,
+  },
 
   accountMenu: {
     title: 'الملف',

@@ -9,7 +9,9 @@ export interface FilledButtonProps {
   color?: string
   /** Turns a ring in place of the label, and ignores taps. */
   isLoading?: boolean
-  /** Without it the button is drawn as one that cannot be used now. */
+  /** Sends the form that it stands in. */
+  sends?: boolean
+  /** Without it, and without a form to send, the button is drawn as one that cannot be used now. */
   onTap?: () => void
 }
 
@@ -17,13 +19,14 @@ export interface FilledButtonProps {
 export function FilledButton(
   props: FilledButtonProps & { className?: string; ring: { size: number; stroke: number } },
 ) {
-  const { label, icon: Icon, color = 'var(--primary)', isLoading = false, onTap, className, ring } = props
+  const { label, icon: Icon, color = 'var(--primary)', isLoading = false, sends = false, onTap } = props
+  const { className, ring } = props
   return (
     <button
-      type="button"
+      type={sends ? 'submit' : 'button'}
       className={`${styles.filled} ${className}`}
       style={{ '--accent': color } as CSSProperties}
-      disabled={isLoading || !onTap}
+      disabled={isLoading || !(sends || onTap)}
       aria-busy={isLoading}
       onClick={onTap}
     >

@@ -4,6 +4,7 @@ const path = '/signin-callback'
 
 /** Where the app was opened: the backend's client takes the code out of the address as soon as it has redeemed it. */
 const arrival = new URL(location.href)
+const codeIn = (address: URL) => address.searchParams.get('code')
 
 /** The visit of somebody who comes from Google's page or from a link in a mail. */
 export const returnVisit = {
@@ -13,8 +14,11 @@ export const returnVisit = {
   /** As long as this is so, the callback page alone decides what a sign-in means. */
   isUnderWay: () => location.pathname === path,
 
-  /** Whether the client has taken a code out of the address. One that it cannot redeem stays there. */
-  isCodeTaken: () => arrival.searchParams.has('code') && !new URL(location.href).searchParams.has('code'),
+  /** Nothing to redeem, and no word why: the page was loaded anew, or the address kept. */
+  isEmpty: () => !codeIn(arrival) && !returnVisit.error,
+
+  /** Whether the client has taken the code out of the address. One that it cannot redeem stays there. */
+  isCodeTaken: () => codeIn(arrival) !== null && codeIn(new URL(location.href)) === null,
 
   end(): void {
     history.replaceState(history.state, '', '/')

@@ -27,3 +27,16 @@ export class AccountFrozenError extends AppError {
     super(reason ?? 'حسابك مجمد مؤقتاً')
   }
 }
+
+/** Nobody has refused anything: the auth service was not reached. */
+export class NoConnectionError extends AppError {
+  constructor() {
+    super('تعذّر الاتصال — تحقق من اتصالك بالإنترنت')
+  }
+}
+
+export class NotSignedInError extends AppError {
+  constructor() {
+    super('لم يتم تسجيل الدخول.')
+  }
+}

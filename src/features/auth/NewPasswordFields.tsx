@@ -1,0 +1,22 @@
+import LockOutlineIcon from '~icons/ic/outline-lock'
+import LockIcon from '~icons/ic/round-lock'
+import { PasswordField } from '../../app/fields/PasswordField.tsx'
+import styles from './PasswordForm.module.css'
+import { typedIn } from './useSubmit.ts'
+
+/** A new password, typed twice. */
+export const NewPasswordFields = () => (
+  <>
+    <PasswordField label="كلمة المرور الجديدة" icon={LockOutlineIcon} name="password" autoComplete="new-password" />
+    <p className={styles.hint}>أدخل 6 أحرف على الأقل</p>
+    <PasswordField label="تأكيد كلمة المرور" icon={LockIcon} name="confirmation" autoComplete="new-password" />
+  </>
+)
+
+/** What was typed, without the blanks around it, or what is wrong with it. */
+export function newPasswordIn(form: FormData, tooShort: string): { password: string } | { mistake: string } {
+  const password = typedIn(form, 'password').trim()
+  if (password.length < 6) return { mistake: tooShort }
+  if (password !== typedIn(form, 'confirmation').trim()) return { mistake: 'كلمات المرور غير متطابقة' }
+  return { password }
+}

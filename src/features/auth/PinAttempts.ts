@@ -1,0 +1,25 @@
+/** How often a wrong PIN was typed since the page opened, and until when no other one is taken. */
+export interface PinAttempts {
+  readonly failed: number
+  readonly lockedUntil: number
+}
+
+const allowed = 5
+const lockTime = 5 * 60 * 1000
+
+export const PinAttempts = {
+  none: { failed: 0, lockedUntil: 0 } as PinAttempts,
+
+  /** The count goes on after a lock: the next wrong PIN locks again at once. */
+  withOneMore({ failed, lockedUntil }: PinAttempts): PinAttempts {
+    const count = failed + 1
+    return { failed: count, lockedUntil: count >= allowed ? Date.now() + lockTime : lockedUntil }
+  },
+
+  left: ({ failed }: PinAttempts): number => allowed - failed,
+
+  /** Begun minutes; none when the next PIN is taken. */
+  minutesToWait({ lockedUntil }: PinAttempts): number {
+    return Math.max(0, Math.ceil((lockedUntil - Date.now()) / 60_000))
+  },
+}

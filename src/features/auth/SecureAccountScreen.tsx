@@ -1,0 +1,53 @@
+import { useStore } from 'jotai'
+import LockIcon from '~icons/ic/outline-lock'
+import BoltIcon from '~icons/ic/round-bolt'
+import ShieldIcon from '~icons/ic/round-security'
+import { PrimaryActionButton } from '../../app/buttons/PrimaryActionButton.tsx'
+import { showErrorSnackBar, showSuccessSnackBar } from '../../app/messages/snackBars.ts'
+import { replaceAllPages } from '../../app/navigation/openPages.ts'
+import { errorText } from '../../core/attempt.ts'
+import { authServiceCell } from '../../core/services/SupabaseAuthService.ts'
+import { authControllerCell } from '../../core/state/AuthController.ts'
+import type { Store } from '../../core/state/session.ts'
+import { NewPasswordFields, newPasswordIn } from './NewPasswordFields.tsx'
+import styles from './PasswordForm.module.css'
+import { PasswordScreenFrame } from './PasswordScreenFrame.tsx'
+import { useSubmit } from './useSubmit.ts'
+
+/** Whom only Google lets in chooses a password before he goes on. */
+export function SecureAccountScreen() {
+  const store = useStore()
+  const { isBusy, submit } = useSubmit((form) => setFirstPassword(store, form))
+  return (
+    <PasswordScreenFrame
+      icon={ShieldIcon}
+      title="أمن حسابك"
+      subtitle="بما أنك سجلت الدخول عبر Google، يرجى تعيين كلمة مرور لحسابك لضمان أعلى مستويات الأمان والوصول الكامل."
+      chip="خطوة أخيرة لحماية حسابك"
+      footer={
+        <p className={styles.note}>
+          <BoltIcon width={14} height={14} />
+          خطوة واحدة فقط تفصلك عن البداية
+        </p>
+      }
+    >
+      <form className={styles.form} noValidate onSubmit={submit}>
+        <NewPasswordFields />
+        <PrimaryActionButton sends label="حفظ وتأمين الحساب" icon={LockIcon} isLoading={isBusy} />
+      </form>
+    </PasswordScreenFrame>
+  )
+}
+
+async function setFirstPassword(store: Store, form: FormData): Promise<void> {
+  const typed = newPasswordIn(form, 'يجب أن تكون كلمة المرور ٦ أحرف على الأقل')
+  if ('mistake' in typed) return showErrorSnackBar(typed.mistake)
+  try {
+    await store.get(authServiceCell).setPassword(typed.password)
+    await store.get(authControllerCell).refreshAllUsers()
+    showSuccessSnackBar('تم تعيين كلمة المرور بنجاح!', 'var(--primary)')
+    await replaceAllPages('taveloShell', { adminMode: false, askForName: false })
+  } catch (error) {
+    showErrorSnackBar(`فشل تعيين كلمة المرور: ${errorText(error)}`)
+  }
+}

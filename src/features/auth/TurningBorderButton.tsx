@@ -1,0 +1,26 @@
+import type { ComponentProps, CSSProperties, ReactNode } from 'react'
+import { ProgressRing } from '../../app/widgets/ProgressRing.tsx'
+import styles from './TurningBorderButton.module.css'
+
+interface TurningBorderButtonProps extends Pick<ComponentProps<'button'>, 'type' | 'onClick'> {
+  /** The colours of the border, once around. */
+  hues: readonly string[]
+  borderWidth: number
+  glow: string
+  isBusy: boolean
+  children: ReactNode
+}
+
+/** A button of the sign-in page. While it is busy a ring stands for what is written on it. */
+export function TurningBorderButton(props: TurningBorderButtonProps) {
+  const { hues, borderWidth, glow, isBusy, children, type = 'button', onClick } = props
+  const look = { '--hues': [...hues, hues[0]].join(), '--line': `${borderWidth}px`, '--glow': glow } as CSSProperties
+  return (
+    <button type={type} className={styles.button} style={look} disabled={isBusy} aria-busy={isBusy} onClick={onClick}>
+      <span className={styles.border} />
+      <span className={styles.face}>
+        {isBusy ? <ProgressRing size={22} stroke={2.5} color="var(--primary)" /> : children}
+      </span>
+    </button>
+  )
+}

@@ -1,0 +1,23 @@
+import { openEmailConfirmationDialog } from '../../app/auth/EmailConfirmationDialog.tsx'
+import { showErrorSnackBar } from '../../app/messages/snackBars.ts'
+import { authServiceCell } from '../../core/services/SupabaseAuthService.ts'
+import { EmailConfirmationRequiredError } from '../../core/services/signInErrors.ts'
+import type { Store } from '../../core/state/session.ts'
+import { enterApp } from './enterApp.ts'
+import { tellSignInFailure } from './tellSignInFailure.ts'
+import { typedIn } from './useSubmit.ts'
+
+export async function submitLogin(store: Store, form: FormData): Promise<void> {
+  const email = typedIn(form, 'email').trim().toLowerCase()
+  const password = typedIn(form, 'password')
+  if (!email || !password) return showErrorSnackBar('يرجى ملء جميع الحقول')
+  if (!email.includes('@')) return showErrorSnackBar('أدخل عنوان بريد إلكتروني صالح')
+  try {
+    const entrance = await store.get(authServiceCell).signInWithEmail(email, password)
+    if (entrance) await enterApp(store, entrance)
+    else showErrorSnackBar('فشل تسجيل الدخول. يرجى التحقق من بياناتك.')
+  } catch (error) {
+    if (error instanceof EmailConfirmationRequiredError) void openEmailConfirmationDialog(email)
+    else tellSignInFailure(error, 'البريد الإلكتروني أو كلمة المرور غير صحيحة')
+  }
+}

@@ -1,0 +1,16 @@
+import { type FormEvent, useState } from 'react'
+
+/** Sends a form once at a time, and knows that it is on its way. */
+export function useSubmit(send: (form: FormData) => Promise<void>) {
+  const [isBusy, setBusy] = useState(false)
+
+  function submit(event: FormEvent<HTMLFormElement>): void {
+    event.preventDefault()
+    if (isBusy) return
+    setBusy(true)
+    void send(new FormData(event.currentTarget)).finally(() => setBusy(false))
+  }
+  return { isBusy, submit }
+}
+
+export const typedIn = (form: FormData, field: string): string => String(form.get(field) ?? '')
