@@ -2,6 +2,7 @@ import type { CSSProperties, ReactNode } from 'react'
 import ArrowIcon from '~icons/ic/round-keyboard-arrow-down'
 import PlaceIcon from '~icons/ic/round-location-on'
 import { countryProfiles } from '../../core/countryProfiles.ts'
+import box from './SelectorField.module.css'
 import styles from './WilayaPicker.module.css'
 import { chooseWilaya } from './WilayaPickerSheet.tsx'
 
@@ -39,14 +40,14 @@ export function WilayaPicker({
       <span className={styles.label}>الولاية</span>
       <button
         type="button"
-        className={styles.field}
+        className={box.field}
         data-chosen={value !== ''}
         aria-label={`الولاية: ${value || 'اختر الولاية'}`}
         onClick={() => void choose()}
       >
-        <PlaceIcon width={18} height={18} />
-        <span className={styles.value}>{value || 'اختر الولاية'}</span>
-        <ArrowIcon width={20} height={20} className={styles.arrow} />
+        <PlaceIcon width={18} height={18} className={box.icon} />
+        <span className={`${box.value} ${styles.value}`}>{value || 'اختر الولاية'}</span>
+        <ArrowIcon width={20} height={20} className={box.arrow} />
       </button>
     </div>
   )

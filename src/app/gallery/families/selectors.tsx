@@ -5,8 +5,10 @@ import SwapIcon from '~icons/ic/round-currency-exchange'
 import HomeIcon from '~icons/ic/round-home'
 import PlaceIcon from '~icons/ic/round-location-on'
 import GlobeIcon from '~icons/ic/round-public'
+import { newHouseAmenities } from '../../../core/amenities.ts'
 import { countryProfiles } from '../../../core/countryProfiles.ts'
 import { showSuccessSnackBar } from '../../messages/snackBars.ts'
+import { newHouseAmenityIcons } from '../../newHouseAmenityIcons.ts'
 import { ChipMultiSelect } from '../../selectors/ChipMultiSelect.tsx'
 import { CountryDropdown } from '../../selectors/CountryDropdown.tsx'
 import { DropdownField } from '../../selectors/DropdownField.tsx'
@@ -103,6 +105,14 @@ export default function Selectors() {
               />
             ),
           )}
+        </div>
+      </Example>
+      <Example name="newHouseAmenityIcons">
+        <div style={{ display: 'flex', flexWrap: 'wrap', gap: 12 }}>
+          {newHouseAmenities.map((amenity) => {
+            const AmenityIcon = newHouseAmenityIcons[amenity]
+            return <AmenityIcon key={amenity} width={24} height={24} aria-label={amenity} />
+          })}
         </div>
       </Example>
       <Example name="GlowActionChip">
