@@ -29,6 +29,9 @@ export function paletteProperties(palette: AppPalette): Record<string, string> {
     ...Object.fromEntries(slots),
     '--on-accent': isDark ? palette.background : '#FFFFFF',
     '--on-bright': isDark ? palette.background : palette.textPrimary,
+    // The two colours in which the name and the price of a VIP listing shine.
+    '--vip-deep': isDark ? palette.gold : `color-mix(in srgb, ${palette.gold} 62%, ${palette.textPrimary})`,
+    '--vip-bright': isDark ? '#FFF4B8' : palette.gold,
     '--soft-tint': share(palette.textMuted, isDark ? 10 : 15),
     '--divider': share(palette.textMuted, isDark ? 15 : 20),
     '--card-shadow': isDark ? '0 2px 8px rgb(0 0 0 / 30%)' : '0 4px 12px rgb(0 0 0 / 8%)',

@@ -1,4 +1,5 @@
 import { type CSSProperties, useEffect, useRef } from 'react'
+import vip from '../../app/theme/vip.module.css'
 import { formatPriceWithCurrency } from '../../core/prices.ts'
 import type { House } from '../../core/records/House.ts'
 import styles from './DetailPriceBadge.module.css'
@@ -15,9 +16,9 @@ export function DetailPriceBadge({ house }: { house: House }) {
   return (
     <div className={styles.badge} style={{ '--price': isVIP ? 'var(--gold)' : 'var(--success)' } as CSSProperties}>
       <span className={styles.caption}>السعر</span>
-      <span className={styles.price} data-vip={isVIP}>
+      <span className={styles.price}>
         <span className={styles.full}>{formatPriceWithCurrency(price, country)}</span>
-        <span ref={counter} className={styles.counter} aria-hidden />
+        <span ref={counter} className={isVIP ? vip.shine : undefined} aria-hidden />
       </span>
       <span className={styles.unit}>{priceUnit(house)}</span>
     </div>

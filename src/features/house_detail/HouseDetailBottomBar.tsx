@@ -6,6 +6,7 @@ import StarIcon from '~icons/ic/round-star'
 import type { Icon } from '../../app/Icon.ts'
 import { showErrorSnackBar } from '../../app/messages/snackBars.ts'
 import { openPage } from '../../app/navigation/openPages.ts'
+import vip from '../../app/theme/vip.module.css'
 import type { House } from '../../core/records/House.ts'
 import { currentUserIdCell } from '../../core/state/AuthController.ts'
 import { userByIdCell } from '../../core/state/userByIdCell.ts'
@@ -49,7 +50,7 @@ export function HouseDetailBottomBar({ house, houseId }: { house: House | undefi
         {(house?.listingType ?? 'rent') === 'rent' && (
           <button type="button" className={styles.book} data-vip={house?.isVIP} onClick={book}>
             <BookIcon width={20} height={20} />
-            <span>احجز الآن</span>
+            <span className={house?.isVIP ? vip.shine : undefined}>احجز الآن</span>
           </button>
         )}
       </div>

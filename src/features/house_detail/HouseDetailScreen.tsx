@@ -8,6 +8,7 @@ import { HouseDetailSections } from './HouseDetailSections.tsx'
 import { HouseDetailTopBar } from './HouseDetailTopBar.tsx'
 import { HouseHeadline } from './HouseHeadline.tsx'
 import { HouseNotShown } from './HouseNotShown.tsx'
+import { accentOf } from './houseColors.ts'
 import { useHouseReading } from './useHouseReading.ts'
 
 /** One listing with all that helps to decide: photos first, then price and facts, and below them the sections. */
@@ -19,12 +20,8 @@ export function HouseDetailScreen({ houseId }: { houseId: string }) {
   const showsSections = useDeferredValue(true, false)
 
   return (
-    <div
-      className={styles.page}
-      dir="rtl"
-      style={{ '--accent': house?.isVIP ? 'var(--gold)' : 'var(--primary)' } as CSSProperties}
-    >
-      <HouseDetailTopBar title={house?.title} />
+    <div className={styles.page} dir="rtl" style={{ '--accent': accentOf(house) } as CSSProperties}>
+      <HouseDetailTopBar houseId={houseId} title={house?.title} />
       <main className={styles.scroll}>
         <HouseGallery house={house} />
         <div className={styles.panel} data-vip={house?.isVIP}>

@@ -1,25 +1,45 @@
 import CalendarIcon from '~icons/ic/round-calendar-month'
+import AmenitiesIcon from '~icons/ic/round-hotel'
+import AboutIcon from '~icons/ic/round-info'
 import PlaceIcon from '~icons/ic/round-location-on'
 import OwnerIcon from '~icons/ic/round-person'
+import RulesIcon from '~icons/ic/round-rule'
 import StarIcon from '~icons/ic/round-star'
 import { SectionCard } from '../../app/cards/SectionCard.tsx'
 import type { House } from '../../core/records/House.ts'
 import { AvailabilityCalendar } from './calendar/AvailabilityCalendar.tsx'
-import { HouseFactsGrid } from './HouseFactsGrid.tsx'
+import { AmenityChips } from './facts/AmenityChips.tsx'
+import { HouseFactsGrid } from './facts/HouseFactsGrid.tsx'
+import styles from './HouseDetailSections.module.css'
+import { HouseInfoTiles } from './HouseInfoTiles.tsx'
+import { accentOf } from './houseColors.ts'
 import { LocationSection } from './location/LocationSection.tsx'
 import { OwnerCard } from './owner/OwnerCard.tsx'
 import { RentalTerms } from './RentalTerms.tsx'
 import { RatingsSummary } from './reviews/RatingsSummary.tsx'
+import { SaleDetailSections } from './sale/SaleDetailSections.tsx'
 
 /** What a client reads before he books, buys or writes, in the order in which he asks. */
 export function HouseDetailSections({ house }: { house: House }) {
   const isRental = house.listingType === 'rent'
-  const accent = house.isVIP ? 'var(--gold)' : 'var(--primary)'
+  const accent = accentOf(house)
   const hostColor = house.isVIP ? 'var(--gold)' : 'var(--secondary)'
   return (
     <>
       <HouseFactsGrid house={house} />
       <RentalTerms house={house} />
+      <SaleDetailSections house={house} />
+      {isRental && house.amenities.length > 0 && (
+        <SectionCard title="المرافق" icon={AmenitiesIcon} color={hostColor}>
+          <AmenityChips amenities={house.amenities} />
+        </SectionCard>
+      )}
+      <SectionCard title="حول هذا المكان" icon={AboutIcon} color={accent}>
+        <p className={styles.description}>{house.description || 'لا يوجد وصف.'}</p>
+      </SectionCard>
+      <SectionCard title={isRental ? 'قواعد المنزل والمعلومات' : 'معلومات العقار'} icon={RulesIcon} color={accent}>
+        <HouseInfoTiles house={house} />
+      </SectionCard>
       <SectionCard title="تقييمات العملاء" icon={StarIcon} color="var(--gold)">
         <RatingsSummary house={house} />
       </SectionCard>

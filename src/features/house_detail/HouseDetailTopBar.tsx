@@ -1,9 +1,10 @@
 import BackIcon from '~icons/ic/round-arrow-forward'
 import { useClose } from '../../app/navigation/layerContext.ts'
+import { HouseDetailSaveButton } from './HouseDetailSaveButton.tsx'
 import styles from './HouseDetailTopBar.module.css'
 
 /** Lies over the photos, and becomes a bar of its own when they have left the screen. */
-export function HouseDetailTopBar({ title }: { title?: string }) {
+export function HouseDetailTopBar({ houseId, title }: { houseId: string; title?: string }) {
   const close = useClose()
   return (
     <header className={styles.bar}>
@@ -13,6 +14,7 @@ export function HouseDetailTopBar({ title }: { title?: string }) {
       <span className={styles.title} aria-hidden>
         {title}
       </span>
+      <HouseDetailSaveButton houseId={houseId} />
     </header>
   )
 }

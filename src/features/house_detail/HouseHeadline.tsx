@@ -1,5 +1,6 @@
 import PlaceIcon from '~icons/ic/round-location-on'
 import ViewsIcon from '~icons/ic/round-visibility'
+import vip from '../../app/theme/vip.module.css'
 import { countryProfileFor } from '../../core/countryProfiles.ts'
 import type { House } from '../../core/records/House.ts'
 import { DetailPriceBadge } from './DetailPriceBadge.tsx'
@@ -16,7 +17,7 @@ export function HouseHeadline({ house }: { house: House }) {
       <PropertyKindLine house={house} />
       <div className={styles.titleRow}>
         <h1 className={styles.title}>
-          <span className={house.isVIP ? styles.vipTitle : undefined}>{house.title}</span>
+          <span className={house.isVIP ? vip.shine : undefined}>{house.title}</span>
         </h1>
         <DetailPriceBadge house={house} />
       </div>

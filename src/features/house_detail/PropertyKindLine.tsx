@@ -1,7 +1,9 @@
+import type { CSSProperties } from 'react'
 import HouseIcon from '~icons/ic/round-house'
 import LandIcon from '~icons/ic/round-terrain'
 import { labelFor, listingOptions } from '../../core/listingOptions.ts'
 import type { House } from '../../core/records/House.ts'
+import { landColor, saleColor } from './houseColors.ts'
 import styles from './PropertyKindLine.module.css'
 
 /** The kind of building or plot that is for sale. */
@@ -12,7 +14,7 @@ export function PropertyKindLine({ house }: { house: House }) {
   const Icon = isLand ? LandIcon : HouseIcon
   const { landType, propertyType } = listingOptions
   return (
-    <p className={styles.line} style={{ color: isLand ? '#8D6E63' : '#9C27B0' }}>
+    <p className={styles.line} style={{ '--kind': isLand ? landColor : saleColor } as CSSProperties}>
       <Icon width={14} height={14} />
       {labelFor(kind, {}, isLand ? landType : propertyType)}
     </p>

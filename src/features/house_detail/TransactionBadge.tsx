@@ -3,12 +3,13 @@ import SaleIcon from '~icons/ic/round-sell'
 import ExchangeIcon from '~icons/ic/round-swap-horiz'
 import LandIcon from '~icons/ic/round-terrain'
 import type { House } from '../../core/records/House.ts'
+import { exchangeColor, landColor, saleColor } from './houseColors.ts'
 import styles from './TransactionBadge.module.css'
 
 const kinds = {
-  exchange: { Icon: ExchangeIcon, text: 'للتبادل', color: '#2196F3' },
-  land: { Icon: LandIcon, text: 'أرض للبيع', color: '#8D6E63' },
-  sale: { Icon: SaleIcon, text: 'للبيع', color: '#9C27B0' },
+  exchange: { Icon: ExchangeIcon, text: 'للتبادل', color: exchangeColor },
+  land: { Icon: LandIcon, text: 'أرض للبيع', color: landColor },
+  sale: { Icon: SaleIcon, text: 'للبيع', color: saleColor },
 }
 
 const kindOf = ({ transactionType, listingType }: House) =>

@@ -12,9 +12,9 @@ import PhoneIcon from '~icons/ic/round-phone'
 import AreaIcon from '~icons/ic/round-square-foot'
 import FrontageIcon from '~icons/ic/round-straighten'
 import LivingRoomIcon from '~icons/ic/round-weekend'
-import type { Icon } from '../../app/Icon.ts'
-import { readWholeNumber } from '../../core/readNumbers.ts'
-import type { House } from '../../core/records/House.ts'
+import type { Icon } from '../../../app/Icon.ts'
+import { readWholeNumber } from '../../../core/readNumbers.ts'
+import type { House } from '../../../core/records/House.ts'
 import { formatBeachDistance } from './formatBeachDistance.ts'
 
 export interface Fact {

@@ -1,0 +1,105 @@
+import RoadIcon from '~icons/ic/round-add-road'
+import FloorsIcon from '~icons/ic/round-apartment'
+import StatusIcon from '~icons/ic/round-circle'
+import ConditionIcon from '~icons/ic/round-construction'
+import PlotIcon from '~icons/ic/round-crop-square'
+import FamilyIcon from '~icons/ic/round-family-restroom'
+import GuestsIcon from '~icons/ic/round-group'
+import NegotiableIcon from '~icons/ic/round-handshake'
+import FixedPriceIcon from '~icons/ic/round-money-off'
+import EverybodyIcon from '~icons/ic/round-people'
+import ExtraGuestIcon from '~icons/ic/round-person-add'
+import RulesIcon from '~icons/ic/round-rule'
+import AreaIcon from '~icons/ic/round-square-foot'
+import FrontageIcon from '~icons/ic/round-straighten'
+import CornerIcon from '~icons/ic/round-turn-right'
+import FacadeIcon from '~icons/ic/round-view-sidebar'
+import type { Icon } from '../../app/Icon.ts'
+import { labelFor, listingOptions } from '../../core/listingOptions.ts'
+import { currencySymbolFor } from '../../core/prices.ts'
+import type { House } from '../../core/records/House.ts'
+
+export interface InfoItem {
+  readonly icon: Icon
+  readonly title: string
+  readonly subtitle: string
+  readonly color: string
+}
+
+const item = (icon: Icon, title: string, subtitle: string | number, color = 'var(--primary)'): InfoItem => ({
+  icon,
+  title,
+  subtitle: String(subtitle),
+  color,
+})
+
+const ifAny = (number: number | null, make: (whole: number) => InfoItem): InfoItem[] =>
+  number !== null && number > 0 ? [make(Math.trunc(number))] : []
+
+const facadeLabels = {
+  single: 'واجهة واحدة',
+  corner: 'واجهة زاوية',
+  premium: 'واجهات متعددة',
+  double: 'مزدوجة',
+  triple: 'ثلاثية',
+  north: 'شمال',
+  south: 'جنوب',
+  east: 'شرق',
+  west: 'غرب',
+  north_east: 'شمال شرق',
+  north_west: 'شمال غرب',
+  south_east: 'جنوب شرق',
+  south_west: 'جنوب غرب',
+}
+
+/** What a client must know before he books, or of a house for sale its state and measures. */
+export function houseInfoItems(house: House, isBookedToday: boolean): InfoItem[] {
+  const isRental = house.listingType === 'rent'
+  return [status(house, isBookedToday), ...(isRental ? rentalRules(house) : measures(house))]
+}
+
+function status({ listingType, isSold }: House, isBookedToday: boolean): InfoItem {
+  const isRental = listingType === 'rent'
+  if (isSold && !isRental) return item(StatusIcon, 'الحالة', 'تم البيع', 'var(--error)')
+  if (isBookedToday) return item(StatusIcon, 'الحالة', 'محجوز', 'var(--error)')
+  return item(StatusIcon, 'الحالة', isRental ? 'متاح' : 'متاح للبيع', 'var(--success)')
+}
+
+function rentalRules(house: House): InfoItem[] {
+  return [
+    house.familyOnly
+      ? item(FamilyIcon, 'العملاء المسموحين', 'عائلات فقط')
+      : item(EverybodyIcon, 'العملاء المسموحين', 'الجميع مرحب', 'var(--success)'),
+    ...ifAny(house.maxGuests, (guests) => item(GuestsIcon, 'أقصى عدد عملاء', `${guests} أشخاص`)),
+    ...extraGuests(house),
+    ...(house.rentalRules ? [item(RulesIcon, 'قواعد الإيجار', house.rentalRules, 'var(--secondary)')] : []),
+  ]
+}
+
+function extraGuests({ pricingMode, extraCharge, country }: House): InfoItem[] {
+  if (pricingMode === 'noFees') {
+    return [item(FixedPriceIcon, 'بدون رسوم إضافية', 'السعر ثابت مهما كان عدد العملاء', 'var(--success)')]
+  }
+  if (pricingMode !== 'perExtraPerson' || extraCharge <= 0) return []
+  const charge = `+${extraCharge} ${currencySymbolFor(country)}/ليلة فوق الحد المسموح`
+  return [item(ExtraGuestIcon, 'رسوم الشخص الإضافي', charge, 'var(--warning)')]
+}
+
+function measures(house: House): InfoItem[] {
+  const { listingType, floorsCount, propertyCondition, facadeType } = house
+  const { propertyCondition: conditions, landCondition, facadeType: facades } = listingOptions
+  const floors = listingType === 'land' || (floorsCount ?? 0) <= 1 ? null : floorsCount
+  return [
+    ...ifAny(house.areaSqm, (area) => item(AreaIcon, 'المساحة', `${area} م²`)),
+    ...ifAny(floors, (count) => item(FloorsIcon, 'الطوابق', count)),
+    ...ifAny(house.frontageM, (metres) => item(FrontageIcon, 'الواجهة', `${metres} م`)),
+    ...(propertyCondition
+      ? [item(ConditionIcon, 'حالة العقار', labelFor(propertyCondition, {}, conditions, landCondition))]
+      : []),
+    ...(house.priceNegotiable ? [item(NegotiableIcon, 'السعر', 'قابل للتفاوض', 'var(--success)')] : []),
+    ...ifAny(house.numberOfFacades, (count) => item(PlotIcon, 'عدد الواجهات', count)),
+    ...(facadeType ? [item(FacadeIcon, 'نوع الواجهة', labelFor(facadeType, facadeLabels, facades))] : []),
+    ...(house.cornerLand ? [item(CornerIcon, 'أرض ركنية', 'نعم', 'var(--success)')] : []),
+    ...ifAny(house.roadAccessCount, (count) => item(RoadIcon, 'طرق وصول', count)),
+  ]
+}

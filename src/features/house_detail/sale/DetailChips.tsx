@@ -1,0 +1,22 @@
+import type { CSSProperties } from 'react'
+import type { Icon } from '../../../app/Icon.ts'
+import styles from './DetailChips.module.css'
+
+export interface DetailChip {
+  readonly text: string
+  readonly icon: Icon
+  readonly color: string
+  /** Something that the property lacks. */
+  readonly isFaint?: boolean
+}
+
+export const DetailChips = ({ chips }: { chips: readonly DetailChip[] }) => (
+  <ul className={styles.chips}>
+    {chips.map(({ text, icon: Icon, color, isFaint }) => (
+      <li key={text} className={styles.chip} data-faint={isFaint} style={{ '--chip': color } as CSSProperties}>
+        <Icon width={14} height={14} />
+        {text}
+      </li>
+    ))}
+  </ul>
+)

@@ -1,0 +1,17 @@
+import type { CSSProperties } from 'react'
+import type { Icon } from '../../../app/Icon.ts'
+import styles from './DetailLine.module.css'
+
+interface DetailLineProps {
+  icon: Icon
+  color: string
+  children: string
+}
+
+/** One statement about a property. */
+export const DetailLine = ({ icon: Icon, color, children }: DetailLineProps) => (
+  <p className={styles.line} style={{ '--line': color } as CSSProperties}>
+    <Icon width={16} height={16} />
+    <span>{children}</span>
+  </p>
+)

@@ -1,0 +1,35 @@
+import AgreedIcon from '~icons/ic/round-check-circle'
+import PartnersIcon from '~icons/ic/round-group'
+import OwnerIcon from '~icons/ic/round-person'
+import ShareIcon from '~icons/ic/round-pie-chart'
+import WarningIcon from '~icons/ic/round-warning'
+import { SectionCard } from '../../../app/cards/SectionCard.tsx'
+import type { House } from '../../../core/records/House.ts'
+import { readFlag } from '../readFlag.ts'
+import { DetailLine } from './DetailLine.tsx'
+import { saleLabels } from './saleLabels.ts'
+
+/** Whose the property is; where it belongs to several, whether all of them want to sell. */
+export function OwnershipSection({ house: { ownershipType, coOwnership } }: { house: House }) {
+  if (!ownershipType) return null
+  const { partners, percentage, allAgree } = coOwnership ?? {}
+  return (
+    <SectionCard title="الملكية" icon={OwnerIcon}>
+      <DetailLine icon={OwnerIcon} color="var(--primary)">
+        {saleLabels.ownership(ownershipType)}
+      </DetailLine>
+      {partners != null && <DetailLine icon={PartnersIcon} color="var(--primary)">{`${partners} شركاء`}</DetailLine>}
+      {percentage != null && <DetailLine icon={ShareIcon} color="var(--primary)">{`${percentage}% حصة`}</DetailLine>}
+      {allAgree != null &&
+        (readFlag(allAgree) ? (
+          <DetailLine icon={AgreedIcon} color="var(--success)">
+            جميع الشركاء موافقون
+          </DetailLine>
+        ) : (
+          <DetailLine icon={WarningIcon} color="var(--warning)">
+            ليس جميع الشركاء موافقون
+          </DetailLine>
+        ))}
+    </SectionCard>
+  )
+}

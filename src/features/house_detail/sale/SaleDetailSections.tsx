@@ -1,0 +1,29 @@
+import type { House } from '../../../core/records/House.ts'
+import { DocumentsSection, NearbyServicesSection, UtilitiesSection } from './ChipSections.tsx'
+import { FinancingSection } from './FinancingSection.tsx'
+import { LandSection } from './LandSection.tsx'
+import { OwnershipSection } from './OwnershipSection.tsx'
+import { SoldBanner } from './SoldBanner.tsx'
+import { ConditionSection, DeedSection, RiskSection, UrbanStatusSection } from './StateSections.tsx'
+import { TrustSection } from './TrustSection.tsx'
+
+/** What a buyer asks about a property or a plot. What its owner has not told is left out. */
+export function SaleDetailSections({ house }: { house: House }) {
+  if (house.listingType === 'rent') return null
+  return (
+    <>
+      <DeedSection house={house} />
+      <OwnershipSection house={house} />
+      <ConditionSection house={house} />
+      <UrbanStatusSection house={house} />
+      <RiskSection house={house} />
+      <UtilitiesSection house={house} />
+      <NearbyServicesSection house={house} />
+      <DocumentsSection house={house} />
+      <TrustSection house={house} />
+      <FinancingSection house={house} />
+      <LandSection house={house} />
+      {house.isSold && <SoldBanner />}
+    </>
+  )
+}
