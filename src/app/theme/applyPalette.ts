@@ -8,7 +8,7 @@ export function applyPalette(name: string): void {
   const palette = paletteByName(name) ?? lightPalette
   const root = document.documentElement
   for (const [property, value] of Object.entries(paletteProperties(palette))) root.style.setProperty(property, value)
-  root.style.colorScheme = palette.isDark ? 'dark' : 'light'
+  root.toggleAttribute('data-dark', palette.isDark)
   root.style.background = palette.background
   document.querySelector('meta[name="theme-color"]')?.setAttribute('content', palette.background)
   try {
@@ -29,9 +29,6 @@ export function paletteProperties(palette: AppPalette): Record<string, string> {
     ...Object.fromEntries(slots),
     '--on-accent': isDark ? palette.background : '#FFFFFF',
     '--on-bright': isDark ? palette.background : palette.textPrimary,
-    // The two colours in which the name and the price of a VIP listing shine.
-    '--vip-deep': isDark ? palette.gold : `color-mix(in srgb, ${palette.gold} 62%, ${palette.textPrimary})`,
-    '--vip-bright': isDark ? '#FFF4B8' : palette.gold,
     '--soft-tint': share(palette.textMuted, isDark ? 10 : 15),
     '--divider': share(palette.textMuted, isDark ? 15 : 20),
     '--card-shadow': isDark ? '0 2px 8px rgb(0 0 0 / 30%)' : '0 4px 12px rgb(0 0 0 / 8%)',
