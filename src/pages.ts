@@ -137,7 +137,10 @@ export const pages: { readonly [Name in PageName]: PageEntry<Name> } = {
     title: 'المنزل',
     load: async () => (await import('./features/house_detail/HouseDetailScreen.tsx')).HouseDetailScreen,
   },
-  photoGallery: { title: 'الصور' },
+  photoGallery: {
+    title: 'الصور',
+    load: async () => (await import('./features/house_detail/viewer/PhotoGalleryViewer.tsx')).PhotoGalleryViewer,
+  },
   reviews: {
     title: 'المراجعات',
     load: async () => (await import('./features/house_detail/reviews/ReviewsScreen.tsx')).ReviewsScreen,

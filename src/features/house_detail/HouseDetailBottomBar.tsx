@@ -2,10 +2,12 @@ import { useAtomValue } from 'jotai'
 import type { CSSProperties } from 'react'
 import BookIcon from '~icons/ic/round-calendar-month'
 import ChatIcon from '~icons/ic/round-chat-bubble-outline'
+import ReportIcon from '~icons/ic/round-report'
 import StarIcon from '~icons/ic/round-star'
 import type { Icon } from '../../app/Icon.ts'
 import { showErrorSnackBar } from '../../app/messages/snackBars.ts'
 import { openPage } from '../../app/navigation/openPages.ts'
+import { openReportDialog } from '../../app/reports/ReportDialog.tsx'
 import vip from '../../app/theme/vip.module.css'
 import type { House } from '../../core/records/House.ts'
 import { currentUserIdCell } from '../../core/state/AuthController.ts'
@@ -44,6 +46,14 @@ export function HouseDetailBottomBar({ house, houseId }: { house: House | undefi
           color="var(--gold)"
           onTap={() => openPage('reviews', { houseId })}
         />
+        <button
+          type="button"
+          className={styles.report}
+          aria-label="إبلاغ"
+          onClick={() => openReportDialog({ id: ownerId, name: ownerName, kind: 'renter' })}
+        >
+          <ReportIcon width={18} height={18} />
+        </button>
       </div>
       <div className={styles.row}>
         <ActionPillButton label="محادثة" icon={ChatIcon} color="var(--primary)" onTap={chat} />
