@@ -48,6 +48,8 @@ export const layers = {
     const added = newLayers.map(create)
     const replaced = layers.open()
     change((present) => [...present.map((layer): Layer => ({ ...layer, phase: 'replaced' })), ...added])
+    // Of a session that has ended nothing stays in sight. In a tab that nobody looks at the fade would not even begin.
+    if (replaced.some(({ store }) => store !== presentSession.store())) layers.forgetGone()
     for (const layer of replaced) layer.handOver(undefined)
   },
 
