@@ -8,6 +8,7 @@ import { whole } from '../records/row.ts'
 import { clientCell } from '../state/session.ts'
 import type { BackendClient } from './BackendClient.ts'
 import { readAllRows } from './readAllRows.ts'
+import { readRowsById } from './readRowsById.ts'
 
 /** What a text filter holds when it restricts nothing. */
 export const anyValue = 'الكل'
@@ -112,9 +113,7 @@ export class HouseService {
   }
 
   async getHousesById(ids: readonly string[]): Promise<House[]> {
-    const { data, error } = await this.client.from('houses').select('*').in('id', ids)
-    if (error) throw error
-    return data.map(House.fromJson)
+    return (await readRowsById(this.client, 'houses', ids)).map(House.fromJson)
   }
 
   /** Writes what changed since the record was loaded, and answers the listing as it is then stored. */
@@ -164,7 +163,12 @@ export class HouseService {
 
   private async readBusyDays(narrow: (query: BusyDaysQuery) => BusyDaysQuery): Promise<BusyRange[]> {
     const rows = await readAllRows((from, to) =>
-      narrow(busyDays(this.client)).order('house_id').order('check_in').order('check_out').range(from, to),
+      narrow(busyDays(this.client))
+        .order('house_id')
+        .order('check_in')
+        .order('check_out')
+        .order('kind')
+        .range(from, to),
     )
     return rows.map(BusyRange.fromJson)
   }

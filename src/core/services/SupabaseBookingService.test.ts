@@ -1,11 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { WebSocket } from 'ws'
 import { Booking } from '../records/Booking.ts'
-import { createBackendClient } from './BackendClient.ts'
+import { testClient } from '../testing/testClient.ts'
 import { SupabaseBookingService } from './SupabaseBookingService.ts'
-
-// Node.js 20 has none of its own, and the client looks for it.
-Object.assign(globalThis, { WebSocket })
 
 /** The rows that each table answers; one that is missing here fails. */
 let tables: Record<string, object[]>
@@ -18,9 +14,7 @@ const answer = async (input: RequestInfo | URL, init?: RequestInit) => {
   if (!rows) return Response.json({ code: 'PGRST202', message: `no ${table}` }, { status: 404 })
   return Response.json(init?.method === 'PATCH' ? rows[0] : rows)
 }
-const service = new SupabaseBookingService(
-  createBackendClient('http://127.0.0.1:9', 'key', { global: { fetch: answer } }),
-)
+const service = new SupabaseBookingService(testClient(answer))
 
 const booking = Booking.fromJson({ id: 'new', house_id: 'home', check_in: '2026-05-06', check_out: '2026-05-08' })
 const days = (from: number, to: number) => [{ id: 'old', check_in: `2026-05-0${from}`, check_out: `2026-05-0${to}` }]
@@ -55,6 +49,6 @@ test('without the stays nobody can say that the days are free', async () => {
 test('an accepted booking has a code, and keeps it where the backend lacks the function for it', async () => {
   tables = { bookings: [{ id: 'new' }], qr_codes: [], booking_notifications: [] }
   expect(await service.acceptBookingWithQR(booking)).toMatch(/^QR-new-\d{13}$/)
-  await vi.waitFor(() => expect(written).toContain('qr_codes'))
+  await expect.poll(() => written).toContain('qr_codes')
   expect(written.sort()).toEqual(['booking_notifications', 'bookings', 'qr_codes', 'rpc/store_qr_code'])
 })

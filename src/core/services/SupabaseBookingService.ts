@@ -8,6 +8,7 @@ import { parseDateTimeValue } from '../records/values.ts'
 import { clientCell } from '../state/session.ts'
 import type { BackendClient } from './BackendClient.ts'
 import { readAllRows } from './readAllRows.ts'
+import { readRowsById } from './readRowsById.ts'
 
 /** What one party of a booking is told about it. */
 export interface BookingNotification {
@@ -46,9 +47,7 @@ export class SupabaseBookingService {
   }
 
   async getBookingsById(ids: readonly string[]): Promise<Booking[]> {
-    const { data, error } = await this.client.from('all_bookings').select('*').in('id', ids)
-    if (error) throw error
-    return data.map(Booking.fromJson)
+    return (await readRowsById(this.client, 'all_bookings', ids)).map(Booking.fromJson)
   }
 
   /** The newest bookings of a user on both sides, also those that were put away. */

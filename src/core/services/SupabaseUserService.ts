@@ -6,6 +6,7 @@ import { AppUser } from '../records/AppUser.ts'
 import { type Row, texts } from '../records/row.ts'
 import { clientCell } from '../state/session.ts'
 import type { BackendClient } from './BackendClient.ts'
+import { readRowsById } from './readRowsById.ts'
 
 /** The rows of `app_users`. Whoever is no admin sees his own alone. */
 export class SupabaseUserService {
@@ -30,9 +31,7 @@ export class SupabaseUserService {
 
   /** What everybody may know of others: name, picture, and what their trust score is made of. */
   async getPublicUserProfiles(ids: readonly string[]): Promise<AppUser[]> {
-    const { data, error } = await this.client.from('public_user_profiles').select('*').in('id', ids)
-    if (error) throw error
-    return data.map(AppUser.fromJson)
+    return (await readRowsById(this.client, 'public_user_profiles', ids)).map(AppUser.fromJson)
   }
 
   /** Answers the row as it is then. The database takes the name to the houses, chats and bookings that carry it. */

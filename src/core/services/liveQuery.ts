@@ -1,5 +1,6 @@
 import { errorText } from '../attempt.ts'
 import { log } from '../log.ts'
+import { Readings } from '../Readings.ts'
 import type { BackendClient } from './BackendClient.ts'
 
 interface LiveQuery<T> {
@@ -26,18 +27,14 @@ export function liveQuery<T>({ client, table, filter, read, publish, ended }: Li
   stop: () => void
 } {
   let stopped = false
-  let asked = 0
-  let published = 0
+  const readings = new Readings()
   let timer: ReturnType<typeof setTimeout> | undefined
 
   const refresh = async () => {
-    asked += 1
-    const turn = asked
+    const isNews = readings.begin()
     try {
       const value = await read()
-      if (stopped || turn < published) return
-      published = turn
-      publish(value)
+      if (!stopped && isNews()) publish(value)
     } catch (error) {
       log(`[liveQuery] ${table} was not read: ${errorText(error)}`)
     }

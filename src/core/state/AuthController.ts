@@ -73,16 +73,22 @@ export class AuthController {
   /** The user is there at once; then come the newest accounts, whose fuller record of him wins. */
   async loadUserData(user: AppUser): Promise<void> {
     this.change({ user })
-    const users = await attempt('[AuthController._loadUserData] getAllUsers failed: ', () => this.users.getAllUsers())
-    this.change({ user: users?.find((known) => known.id === user.id) ?? this.state.user, users: users ?? [] })
+    await this.readUsers('[AuthController._loadUserData] getAllUsers failed: ')
   }
 
   /** Reads the newest accounts again, the user's own among them. */
-  async refreshAllUsers(): Promise<void> {
-    const users = await attempt('[AuthController.refreshAllUsers] Error: ', () => this.users.getAllUsers())
+  refreshAllUsers(): Promise<void> {
+    return this.readUsers('[AuthController.refreshAllUsers] Error: ')
+  }
+
+  private async readUsers(failure: string): Promise<void> {
+    const before = this.state.user
+    const users = await attempt(failure, () => this.users.getAllUsers())
     if (!users) return
     const { user } = this.state
-    this.change({ user: users.find((known) => known.id === user?.id) ?? user, users })
+    // What changed the user's own record meanwhile, such as a new name, is newer than the answer.
+    const read = user === before && users.find((known) => known.id === user?.id)
+    this.change({ user: read || user, users })
   }
 
   /** Takes a changed record into the state; the database has it already. */

@@ -2,6 +2,7 @@ import { atom } from 'jotai/vanilla'
 import { attempt } from '../attempt.ts'
 import { todayText } from '../days.ts'
 import { elapsedSince } from '../elapsedSince.ts'
+import { Readings } from '../Readings.ts'
 import type { BusyRange } from '../records/BusyRange.ts'
 import { type HouseService, houseServiceCell } from '../services/HouseService.ts'
 import { type Store, sessionEndCell, storeCell } from './session.ts'
@@ -16,7 +17,7 @@ const pause = 10_000
 /** Keeps up which houses are taken, and when. A failed reading leaves what is known. */
 export class BusyDaysController {
   private readAt = Number.NEGATIVE_INFINITY
-  private readings = 0
+  private readonly readings = new Readings()
 
   constructor(
     private readonly store: Store,
@@ -42,13 +43,11 @@ export class BusyDaysController {
 
   private async readToday(): Promise<void> {
     this.readAt = Date.now()
-    this.readings += 1
-    const reading = this.readings
+    const isNews = this.readings.begin()
     const today = todayText()
     const ranges = await attempt('[BusyDaysController.readToday] failed: ', () => this.service.getBusyHouses(today))
-    if (reading !== this.readings) return // a later one knows better
-    if (ranges) this.replace(({ checkIn, checkOut }) => checkIn <= today && today <= checkOut, ranges)
-    else this.readAt = Number.NEGATIVE_INFINITY
+    if (!ranges) this.readAt = Number.NEGATIVE_INFINITY
+    else if (isNews()) this.replace(({ checkIn, checkOut }) => checkIn <= today && today <= checkOut, ranges)
   }
 
   private replace(isOld: (range: BusyRange) => boolean, ranges: readonly BusyRange[]): void {

@@ -2,6 +2,7 @@ import { atom } from 'jotai/vanilla'
 import { errorText } from '../attempt.ts'
 import { every } from '../device/every.ts'
 import { log } from '../log.ts'
+import { Readings } from '../Readings.ts'
 import { ChatRoom } from '../records/ChatRoom.ts'
 import { type ChatService, chatServiceCell, heldMessagesCell, roomLimit } from '../services/ChatService.ts'
 import { viewMargin } from '../unreadInRoom.ts'
@@ -16,8 +17,7 @@ const pause = 60_000
 
 /** The rooms in which the signed-in user talks with others. */
 export class ChatController {
-  private asked = 0
-  private published = 0
+  private readonly readings = new Readings()
 
   constructor(
     private readonly store: Store,
@@ -32,12 +32,10 @@ export class ChatController {
 
   /** A failure keeps the rooms that are known. */
   async reloadRooms(userId: string): Promise<void> {
-    this.asked += 1
-    const turn = this.asked
+    const isNews = this.readings.begin()
     try {
       const rooms = await this.service.loadRooms(userId)
-      if (this.ended.aborted || turn < this.published) return
-      this.published = turn
+      if (this.ended.aborted || !isNews()) return
       this.store.set(roomsCell, (known) => [...rooms, ...olderOnes(known, rooms)])
     } catch (error) {
       log(`[ChatController.reloadRooms] Error: ${errorText(error)}`)

@@ -1,13 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { WebSocket } from 'ws'
 import { AppUser } from '../records/AppUser.ts'
-import { createBackendClient } from '../services/BackendClient.ts'
+import { testClient } from '../testing/testClient.ts'
 import { authControllerCell } from './AuthController.ts'
 import { feedHousesCell, houseByIdCell, houseControllerCell, houseStateCell } from './HouseController.ts'
 import { clearSession, openSession } from './session.ts'
-
-// Node.js 20 has none of its own, and the client looks for it.
-Object.assign(globalThis, { WebSocket })
 
 const id = (number: number) => `00000000-0000-4000-8000-${String(number).padStart(12, '0')}`
 const rows = (...numbers: number[]) => numbers.map((number) => ({ id: id(number), title: `house ${number}` }))
@@ -28,7 +24,7 @@ const offline = () => {
 }
 
 function start() {
-  const store = openSession(createBackendClient('http://127.0.0.1:9', 'key', { global: { fetch: fetchRows } }))
+  const store = openSession(testClient(fetchRows))
   return { store, houses: store.get(houseControllerCell) }
 }
 const titles = (store: ReturnType<typeof openSession>) => store.get(feedHousesCell).map((house) => house.title)
@@ -164,6 +160,15 @@ test('a house that the app does not hold is read once, together with others, and
   expect(store.get(houseByIdCell(id(7)))?.title).toBe('renamed')
 })
 
+test('however many houses are asked for, no address grows too long', async () => {
+  const { store } = start()
+  answer = (query) => rows(...(query.get('id')?.match(/\d+(?=[,)])/g) ?? []).map(Number))
+  for (const number of Array(250).keys()) store.get(houseByIdCell(id(number)))
+  await vi.advanceTimersByTimeAsync(10)
+  expect(store.get(houseByIdCell(id(249)))?.title).toBe('house 249')
+  expect(Math.max(...requests.map((query) => query.toString().length))).toBeLessThan(8000)
+})
+
 test('an owner sees all his listings, however many', async () => {
   const { store, houses } = start()
   void store.get(authControllerCell).loadUserData(AppUser.fromJson({ id: id(1) }))
@@ -203,6 +208,24 @@ test('a deleted listing leaves every list, a failure leaves them as they are', a
   answer = () => rows(1)
   await houses.deleteHouse(id(1))
   expect(shown()).toEqual([['house 2'], ['house 2']])
+})
+
+test('readings that began before a change of the listings do not undo it', async () => {
+  const { store, houses } = start()
+  void store.get(authControllerCell).loadUserData(AppUser.fromJson({ id: id(1) }))
+  const waiting: (() => void)[] = []
+  answer = () => new Promise((resolve) => waiting.push(() => resolve(rows(1, 2))))
+  const readings = [houses.refreshHouses(), houses.refreshMapHouses(), houses.refreshRenterHouses()]
+  await vi.advanceTimersByTimeAsync(10)
+
+  answer = () => rows(1, 3)
+  await houses.deleteHouse(id(1))
+  await houses.refreshRenterHouses({ force: true })
+  for (const arrive of waiting) arrive()
+  await Promise.all(readings)
+  const { houses: feed, mapHouses, renterHouses } = store.get(houseStateCell)
+  const shown = [feed, mapHouses, renterHouses].map((list) => list.map((house) => house.title))
+  expect(shown).toEqual([['house 2'], ['house 2'], ['house 3']])
 })
 
 test('what answers after the session reaches nobody', async () => {

@@ -6,6 +6,7 @@ import { type MarkerCache, markerCache } from '../device/MarkerCache.ts'
 import { elapsedSince } from '../elapsedSince.ts'
 import { isUuid } from '../isUuid.ts'
 import { log } from '../log.ts'
+import { Readings } from '../Readings.ts'
 import { House } from '../records/House.ts'
 import {
   anyValue,
@@ -96,6 +97,7 @@ export class HouseController {
   private lastFilters: HouseFilters = {}
   private lastRefreshAt = Number.NEGATIVE_INFINITY
   private lastRenterRefreshAt = Number.NEGATIVE_INFINITY
+  private readonly renterReadings = new Readings()
   private lastMapLoadAt = Number.NEGATIVE_INFINITY
   private refresh: Promise<boolean> | undefined
   /** Raised by every refresh: a page that was asked for before it belongs to another list. */
@@ -104,6 +106,7 @@ export class HouseController {
   private readonly saveWishes = new Map<string, Wish>()
   private lastSave: Promise<unknown> = Promise.resolve()
   private isMapLoading = false
+  private readonly deletedIds = new Set<string>()
   private endPoll: (() => void) | undefined
 
   constructor(
@@ -242,9 +245,10 @@ export class HouseController {
     if (!user?.id) return false
     if (!force && isRecent(this.lastRenterRefreshAt)) return true
 
+    const isNews = this.renterReadings.begin()
     const rows = await attempt('[HouseController.refreshRenterHouses] Failed: ', () => this.loadAllOf(user.id))
     if (!rows || this.ended.aborted) return false
-    this.change({ renterHouses: this.hold(rows) })
+    if (isNews()) this.change({ renterHouses: this.hold(rows) })
     this.lastRenterRefreshAt = Date.now()
     return true
   }
@@ -270,9 +274,10 @@ export class HouseController {
     if (this.isMapLoading) return false
     this.isMapLoading = true
     void this.busyDays.refreshToday()
-    const mapHouses = await attempt(`[HouseController.${caller}] Failed: `, () => this.service.getMapHouses())
+    const markers = await attempt(`[HouseController.${caller}] Failed: `, () => this.service.getMapHouses())
     this.isMapLoading = false
-    if (!mapHouses || this.ended.aborted) return false
+    if (!markers || this.ended.aborted) return false
+    const mapHouses = this.withoutDeleted(markers)
     this.change({ mapHouses })
     this.lastMapLoadAt = Date.now()
     void this.cache.cacheMapHouses(mapHouses)
@@ -313,11 +318,20 @@ export class HouseController {
       throw error
     }
     if (this.ended.aborted) return
-    const others = (houses: readonly House[]) => houses.filter((house) => house.id !== id)
+    this.deletedIds.add(id)
     const { houses, renterHouses, mapHouses } = this.state
-    this.change({ houses: others(houses), renterHouses: others(renterHouses), mapHouses: others(mapHouses) })
+    this.change({
+      houses: this.withoutDeleted(houses),
+      renterHouses: this.withoutDeleted(renterHouses),
+      mapHouses: this.withoutDeleted(mapHouses),
+    })
     void this.cache.forgetHouse(id)
     void this.refreshRenterHouses({ force: true })
+  }
+
+  /** A reading that was under way while a listing was deleted still brings it. */
+  private withoutDeleted(houses: readonly House[]): House[] {
+    return houses.filter((house) => !this.deletedIds.has(house.id))
   }
 
   /** What the backend holds. What it has not answered yet stays as the user wants it. */
@@ -371,7 +385,7 @@ export class HouseController {
   hold(read: readonly House[], columns?: ReadonlySet<string>, asked: readonly string[] = []): House[] {
     const held = new Map(this.store.get(heldHousesCell))
     for (const id of asked) held.delete(id)
-    const houses = read.map((house) => {
+    const houses = this.withoutDeleted(read).map((house) => {
       const known = held.get(house.id)
       return known && columns ? House.withColumns(known, house, columns) : house
     })
