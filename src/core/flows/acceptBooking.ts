@@ -59,11 +59,7 @@ async function accept(store: Store, id: string, decision: string): Promise<boole
     return false
   }
   void store.get(userServiceCell).incrementQrTotal(guestId)
-  void followDecision(store, booking, {
-    name,
-    type: 'booking_active',
-    text: '✅ تم قبول الحجز! رمز QR جاهز لتسجيل الدخول.',
-  })
+  void followDecision(store, booking, 'accept', '✅ تم قبول الحجز! رمز QR جاهز لتسجيل الدخول.')
   return true
 }
 

@@ -9,15 +9,15 @@ import { houseControllerCell } from '../state/HouseController.ts'
 import { postBookingNotice } from '../state/postBookingNotice.ts'
 import type { Store } from '../state/session.ts'
 
-interface Decision {
-  /** Of the operation, for the log. */
-  readonly name: string
-  readonly type: 'booking_active' | 'booking_refused'
-  readonly text: string
-}
-
-/** What follows from every decision on a booking. Each step absorbs its own failure. */
-export async function followDecision(store: Store, booking: Booking, { name, type, text }: Decision): Promise<void> {
+/** What follows from every decision on a booking; the text tells of it in the chat. Each step absorbs its own failure. */
+export async function followDecision(
+  store: Store,
+  booking: Booking,
+  decision: 'accept' | 'reject',
+  text: string,
+): Promise<void> {
+  const name = `[BookingController.${decision}Booking]`
+  const type = decision === 'accept' ? 'booking_active' : 'booking_refused'
   const user = store.get(currentUserCell)
   const tell = async () => {
     await attempt(`${name} chat message failed: `, () => postBookingNotice(store, booking, type, text))
@@ -28,16 +28,18 @@ export async function followDecision(store: Store, booking: Booking, { name, typ
     store.get(busyDaysControllerCell).reload(booking.houseId),
     user && store.get(authControllerCell).reloadUser(user.id),
     user?.id !== booking.guestId &&
-      attempt(`${name} House re-enable check failed: `, () => reopenHouse(store, booking.houseId, name)),
+      attempt(`${name} House re-enable check failed: `, () =>
+        reopenHouse(store, booking.houseId, `${name} House ${booking.houseId} was disabled during ${decision}`),
+      ),
   ])
 }
 
 /** A listing that is off without a reason comes back. What its owner, his plan or a sale took away stays away. */
-async function reopenHouse(store: Store, houseId: string, name: string): Promise<void> {
+async function reopenHouse(store: Store, houseId: string, reason: string): Promise<void> {
   const houses = store.get(houseServiceCell)
   const house = await houses.getHouse(houseId)
   if (!house || house.isEnabled || house.isSold || house.disabledReason) return
-  log(`${name} House ${houseId} was disabled — re-enabling`)
+  log(`${reason} — re-enabling`)
   await houses.updateHouse(house, { ...house, isEnabled: true })
   await store.get(houseControllerCell).refreshRenterHouses({ force: true })
 }

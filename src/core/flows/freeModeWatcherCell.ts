@@ -1,6 +1,5 @@
 import { atom } from 'jotai/vanilla'
 import { attempt } from '../attempt.ts'
-import { configServiceCell } from '../services/SupabaseConfigService.ts'
 import { currentUserCell } from '../state/AuthController.ts'
 import { adminSettingsStreamCell, freeModeCell } from '../state/ConfigController.ts'
 import { houseControllerCell } from '../state/HouseController.ts'
@@ -36,7 +35,7 @@ async function settle(store: Store): Promise<void> {
   const user = store.get(currentUserCell)
   if (user?.role === 'admin') {
     await attempt('[PlanController._tryServerEnforcement] failed: ', () =>
-      store.get(configServiceCell).enforcePlanQuotasForAllUsers(),
+      store.get(planControllerCell).enforcePlanQuotasForAllUsers(),
     )
   }
   if (user) void store.get(planControllerCell).refreshFromDB(user.id)

@@ -68,11 +68,7 @@ async function follow(store: Store, booking: Booking, isGuest: boolean, reason: 
   const text = isGuest ? '❌ ألغى العميل الحجز.' : '❌ تم رفض طلب الحجز.'
   await Promise.all([
     service.incrementUserBookingsCancelled(guestId),
-    followDecision(store, booking, {
-      name,
-      type: 'booking_refused',
-      text: reason ? `${text}\nالسبب: ${reason}` : text,
-    }),
+    followDecision(store, booking, 'reject', reason ? `${text}\nالسبب: ${reason}` : text),
     service.insertBookingNotification(
       isGuest
         ? {

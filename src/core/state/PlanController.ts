@@ -7,7 +7,7 @@ import { defaultPlans } from '../records/defaultPlans.ts'
 import type { Plan } from '../records/Plan.ts'
 import { freePlanIn, resolvePlanByName } from '../records/resolvePlanByName.ts'
 import { adminServiceCell, type SupabaseAdminService } from '../services/SupabaseAdminService.ts'
-import { configServiceCell, type SupabaseConfigService } from '../services/SupabaseConfigService.ts'
+import { configServiceCell, type QuotaChanges, type SupabaseConfigService } from '../services/SupabaseConfigService.ts'
 import { type AuthController, authControllerCell, currentUserCell } from './AuthController.ts'
 import { adminSettingsStreamCell, freeModeActivatedAtCell, freeModeCell } from './ConfigController.ts'
 import { type Store, sessionEndCell, storeCell } from './session.ts'
@@ -96,8 +96,13 @@ export class PlanController {
   async persistRenterPlans(plans: readonly Plan[]): Promise<void> {
     await attempt('[PlanController._persistRenterPlans] error: ', async () => {
       await this.admin.updateRenterPlans(plans)
-      await this.config.enforcePlanQuotasForAllUsers()
+      await this.enforcePlanQuotasForAllUsers()
     })
+  }
+
+  /** Brings the houses of all owners in line with their plans. Only admins may. */
+  enforcePlanQuotasForAllUsers(): Promise<QuotaChanges> {
+    return this.config.enforcePlanQuotasForAllUsers()
   }
 
   /** Free mode has ended: the plan goes on with what was left of it. The backend has written the same, to the second. */
