@@ -7,7 +7,14 @@ process.env.TZ = 'Europe/Paris'
 const project = (name: string, include: string[], globalSetup?: string) => ({
   extends: true as const,
   // Only a test that hangs may fail by the clock: other work can slow this machine down a lot.
-  test: { name, include, testTimeout: 120_000, hookTimeout: 120_000, globalSetup },
+  test: {
+    name,
+    include,
+    testTimeout: 120_000,
+    hookTimeout: 120_000,
+    expect: { poll: { timeout: 60_000 } },
+    globalSetup,
+  },
 })
 
 export default mergeConfig(

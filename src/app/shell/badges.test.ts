@@ -60,7 +60,7 @@ test('a first message shows at the other side until he has read it, on a device 
   expect([a.messages(), b.messages()]).toEqual([0, 1])
 
   b.store.get(chatPollingCell).enterChat(room.id)
-  await vi.waitFor(() => expect(b.messages()).toBe(2))
+  await expect.poll(() => b.messages()).toBe(2)
   expect(b.store.get(chatRoomsCell)[0]?.messages.map(({ text }) => text)).toEqual(['السلام عليكم', 'هل المنزل متاح؟'])
   b.chat.markRoomViewed(room.id)
   expect(b.messages()).toBe(0)
@@ -102,7 +102,7 @@ test('without a network all stays as it was, and a message whose answer was lost
   await a.chat.sendChatMessage(room.id, 'ثانيا', id)
   await b.reload()
   b.store.get(chatPollingCell).enterChat(room.id)
-  await vi.waitFor(() => expect(texts(b)).toEqual(['أولا', 'ثانيا']))
+  await expect.poll(() => texts(b)).toEqual(['أولا', 'ثانيا'])
   expect(texts(a)).toEqual(['أولا', 'ثانيا'])
 
   // What comes after the session reaches neither the old one nor the next.
@@ -119,9 +119,9 @@ test('a notice shows at once, is read at once, and is nobody else’s', async ()
   const [a, b] = [appOf(guest), appOf(owner)]
   const tell = (count: number) => world.put('notifications', { target_user_id: guest.id, title: `n${count}` })
   await tell(1)
-  await vi.waitFor(() => expect(a.notices()).toBe(1), 5000)
+  await expect.poll(() => a.notices()).toBe(1)
   for (let count = 2; count <= 60; count++) await tell(count)
-  await vi.waitFor(() => expect(a.notices()).toBe(60), 5000)
+  await expect.poll(() => a.notices()).toBe(60)
   expect([a.store.get(myNotificationsCell).length, b.notices()]).toEqual([50, 0])
 
   const poller = a.store.get(notificationPollerCell)
@@ -131,7 +131,7 @@ test('a notice shows at once, is read at once, and is nobody else’s', async ()
   await poller.markRead(newest?.id ?? '')
   expect(seen).toEqual([59])
   await poller.markAllRead()
-  await vi.waitFor(() => expect(a.notices()).toBe(0), 5000)
+  await expect.poll(() => a.notices()).toBe(0)
   expect(await world.backend.database.pg.query('select from notifications where not is_read')).toMatchObject({
     rows: [],
   })

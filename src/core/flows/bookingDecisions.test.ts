@@ -64,10 +64,10 @@ test('an accepted request: both see it, the guest is told once, and its days are
 
   await refresh(hers)
   expect(list(hers)).toMatchObject({ [first]: 'active', [second]: 'pending', [next]: 'active' })
-  await vi.waitFor(async () => expect((await world.row('houses', house))?.is_enabled).toBe(true))
+  await expect.poll(async () => (await world.row('houses', house))?.is_enabled).toBe(true)
   const words = { chat: ['✅ تم قبول الحجز! رمز QR جاهز لتسجيل الدخول.'], notices: ['أمينة: active'] }
-  await vi.waitFor(async () => expect(await told(first)).toEqual(words))
-  await vi.waitFor(async () => expect((await world.row('qr_codes', first))?.qr_code).toMatch(`QR-${first}-`))
+  await expect.poll(() => told(first)).toEqual(words)
+  await expect.poll(async () => (await world.row('qr_codes', first))?.qr_code).toMatch(`QR-${first}-`)
 })
 
 test('of two overlapping requests accepted in the same moment on two phones one stands', async () => {
@@ -87,15 +87,15 @@ test('a refused request leaves both lists, is known to both as refused, and the 
 
   expect(await rejectBooking(his, booking, 'الشقة قيد الصيانة')).toBe(true)
   expect(list(his)[booking]).toBeUndefined()
-  await vi.waitFor(async () => expect(await world.row('past_bookings', booking)).toBeDefined())
+  await expect.poll(() => world.row('past_bookings', booking)).toBeDefined()
   await refresh(hers)
   expect(list(hers)[booking]).toBeUndefined()
-  await vi.waitFor(() => expect(hers.get(bookingByIdCell(booking))?.status).toBe('refused'))
+  await expect.poll(() => hers.get(bookingByIdCell(booking))?.status).toBe('refused')
 
   expect(await rejectBooking(his, booking)).toBe(true)
   expect(await rejectBooking(hers, booking)).toBe(true)
   const another = await phoneOf(owner)
-  await vi.waitFor(() => expect(another.get(bookingByIdCell(booking))?.status).toBe('refused'))
+  await expect.poll(() => another.get(bookingByIdCell(booking))?.status).toBe('refused')
   expect(await acceptBooking(another, booking)).toBe(false)
   expect(await told(booking)).toEqual({
     chat: ['❌ تم رفض طلب الحجز.\nالسبب: الشقة قيد الصيانة'],
@@ -109,7 +109,7 @@ test('a guest who cancels speaks for himself, and the owner is told', async () =
   const hers = await phoneOf(guest)
   await refresh(hers)
   expect(await rejectBooking(hers, booking)).toBe(true)
-  await vi.waitFor(async () => expect(await world.row('past_bookings', booking)).toBeDefined())
+  await expect.poll(() => world.row('past_bookings', booking)).toBeDefined()
   expect(await stands(booking)).toBe('cancelled')
   expect(await told(booking)).toEqual({ chat: ['❌ ألغى العميل الحجز.'], notices: ['كريم: cancelled'] })
 })

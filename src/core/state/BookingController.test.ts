@@ -1,12 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { WebSocket } from 'ws'
 import { Booking } from '../records/Booking.ts'
-import { createBackendClient } from '../services/BackendClient.ts'
+import { testClient } from '../testing/testClient.ts'
 import { bookingControllerCell, bookingsCell } from './BookingController.ts'
 import { clearSession, openSession } from './session.ts'
-
-// Node.js 20 has none of its own, and the client looks for it.
-Object.assign(globalThis, { WebSocket })
 
 const me = 'me'
 const owned = (id: string, columns = {}) => ({ id, owner_id: me, check_in: '2030-01-01', status: 'active', ...columns })
@@ -31,7 +27,7 @@ async function answer(input: RequestInfo | URL, init?: RequestInit) {
 }
 
 function start() {
-  const store = openSession(createBackendClient('http://127.0.0.1:9', 'key', { global: { fetch: answer } }))
+  const store = openSession(testClient(answer))
   const bookings = store.get(bookingControllerCell)
   return { bookings, refresh: () => bookings.refreshBookings(me), list: () => ids(store.get(bookingsCell)) }
 }

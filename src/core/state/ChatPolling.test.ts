@@ -1,12 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { WebSocket } from 'ws'
-import { createBackendClient } from '../services/BackendClient.ts'
 import { heldMessagesCell } from '../services/ChatService.ts'
+import { testClient } from '../testing/testClient.ts'
 import { chatConnectionLostCell, chatPollingCell } from './ChatPolling.ts'
 import { clearSession, openSession } from './session.ts'
-
-// Node.js 20 has none of its own, and the client looks for it.
-Object.assign(globalThis, { WebSocket })
 
 let readings: string[]
 let calls: string[]
@@ -30,7 +26,7 @@ const offline = () => {
 }
 
 function start() {
-  const store = openSession(createBackendClient('http://127.0.0.1:9', 'key', { global: { fetch: fetchRows } }))
+  const store = openSession(testClient(fetchRows))
   return { store, polling: store.get(chatPollingCell) }
 }
 const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)

@@ -50,7 +50,7 @@ test('a changed catalogue reaches everybody who looks at it', async () => {
   await openSession(admin.app).get(planControllerCell).persistRenterPlans(dearer)
   vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 10_000)
   await store.get(configControllerCell).reload()
-  await vi.waitFor(() => expect(prices()).toEqual([0, 1000, 1800, 3000, 6000]))
+  await expect.poll(() => prices()).toEqual([0, 1000, 1800, 3000, 6000])
   end()
 })
 
@@ -64,7 +64,7 @@ test('where no plans are stored the built-in ones hold, and an admin stores them
 
   const admin = await signIn({ role: 'admin' })
   await admin.plans.loadRenterPlansFromDB()
-  await vi.waitFor(async () => expect(await stored()).toEqual([{ count: 5 }]))
+  await expect.poll(() => stored()).toEqual([{ count: 5 }])
 })
 
 test.each([
@@ -88,7 +88,7 @@ test('free mode stops the time of plans, and its end gives back what was left', 
   await settings(`free_mode = true, free_mode_activated_at = '${inDays(-15)}'`)
   await pg.exec('alter table admin_settings enable trigger a_rule')
   const end = store.sub(freeModeWatcherCell, () => undefined)
-  await vi.waitFor(() => expect(store.get(freeModeCell)).toBe(true))
+  await expect.poll(() => store.get(freeModeCell)).toBe(true)
   const daysLeft = (milliseconds: number | null | undefined) => Math.round((milliseconds ?? 0) / 86_400_000)
   const state = store.get(planStateCell)
   expect([state.currentPlan?.name, daysLeft(state.remainingTimeAtFreeze)]).toEqual(['Pro', 10])

@@ -33,10 +33,8 @@ test('who rates again replaces his review, and the stars of the owner stay when 
     { clientId: lina.id, clientName: 'لينا', houseRating: 2, renterRating: 4, comment: 'بارد ليلاً' },
     { clientId: amina.id, houseRating: 3, renterRating: 0 },
   ]
-  await vi.waitFor(() => expect(phone.get(houseReviewsCell(house))).toMatchObject({ reviews: stored, isFailed: false }))
-  await vi.waitFor(async () =>
-    expect(await world.row('app_users', owner.id)).toMatchObject({ owner_rating_count: 1, owner_rating: 4 }),
-  )
+  await expect.poll(() => phone.get(houseReviewsCell(house))).toMatchObject({ reviews: stored, isFailed: false })
+  await expect.poll(() => world.row('app_users', owner.id)).toMatchObject({ owner_rating_count: 1, owner_rating: 4 })
 })
 
 test('a refused review raises, and a failed reading keeps what is known', async () => {

@@ -1,14 +1,10 @@
 import { expect, test } from 'vitest'
-import { WebSocket } from 'ws'
 import { AppUser } from '../records/AppUser.ts'
-import { createBackendClient } from '../services/BackendClient.ts'
+import { testClient } from '../testing/testClient.ts'
 import { authControllerCell, currentUserCell } from './AuthController.ts'
 import { clearSession, openSession, presentSession, sessionEndCell, storeCell } from './session.ts'
 
-// Node.js 20 has none of its own, and the client looks for it.
-Object.assign(globalThis, { WebSocket })
-
-const client = createBackendClient('http://127.0.0.1:9', 'key')
+const client = testClient()
 
 test('a cleared session ends, and what it still does reaches nobody', () => {
   const first = openSession(client)

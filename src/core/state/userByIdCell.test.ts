@@ -1,13 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { WebSocket } from 'ws'
 import { AppUser } from '../records/AppUser.ts'
-import { createBackendClient } from '../services/BackendClient.ts'
+import { testClient } from '../testing/testClient.ts'
 import { authControllerCell } from './AuthController.ts'
 import { clearSession, openSession, type Store } from './session.ts'
 import { userByIdCell } from './userByIdCell.ts'
-
-// Node.js 20 has none of its own, and the client looks for it.
-Object.assign(globalThis, { WebSocket })
 
 const karim = '00000000-0000-4000-8000-000000000001'
 const lina = '00000000-0000-4000-8000-000000000002'
@@ -26,7 +22,7 @@ beforeEach(() => {
   vi.spyOn(console, 'info').mockReturnValue()
   requests = []
   isOffline = false
-  store = openSession(createBackendClient('http://127.0.0.1:9', 'key', { global: { fetch: fetchProfiles } }))
+  store = openSession(testClient(fetchProfiles))
 })
 afterEach(() => {
   clearSession()

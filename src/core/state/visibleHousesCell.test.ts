@@ -1,16 +1,13 @@
 import { afterAll, expect, test, vi } from 'vitest'
-import { WebSocket } from 'ws'
 import { AppUser } from '../records/AppUser.ts'
 import { House } from '../records/House.ts'
 import type { Row } from '../records/row.ts'
-import { createBackendClient } from '../services/BackendClient.ts'
+import { testClient } from '../testing/testClient.ts'
 import { authControllerCell } from './AuthController.ts'
 import { houseControllerCell } from './HouseController.ts'
 import { clearSession, openSession } from './session.ts'
 import { isShownToClientsCell, visibleHousesCell } from './visibleHousesCell.ts'
 
-// Node.js 20 has none of its own, and the client looks for it.
-Object.assign(globalThis, { WebSocket })
 vi.spyOn(console, 'info').mockReturnValue()
 afterAll(clearSession)
 
@@ -20,7 +17,7 @@ const future = '2999-01-01'
 /** A client on the Pro plan, which has ended, in an app that gets these rows for everything that it reads. */
 function start(rows: readonly Row[] = []) {
   const fetch = async () => Response.json(rows)
-  const store = openSession(createBackendClient('http://127.0.0.1:9', 'key', { global: { fetch } }))
+  const store = openSession(testClient(fetch))
   void store
     .get(authControllerCell)
     .loadUserData(AppUser.fromJson({ id: 'me', subscription_plan: 'Pro', plan_expires_at: past }))

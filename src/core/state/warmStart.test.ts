@@ -1,16 +1,12 @@
 import 'fake-indexeddb/auto'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { WebSocket } from 'ws'
 import { markerCache } from '../device/MarkerCache.ts'
 import { AppUser } from '../records/AppUser.ts'
 import { House } from '../records/House.ts'
-import { createBackendClient } from '../services/BackendClient.ts'
+import { testClient } from '../testing/testClient.ts'
 import { authControllerCell } from './AuthController.ts'
 import { feedHousesCell, houseControllerCell, mapHousesCell } from './HouseController.ts'
 import { clearSession, openSession } from './session.ts'
-
-// Node.js 20 has none of its own, and the client looks for it.
-Object.assign(globalThis, { WebSocket })
 
 const kept = [House.fromJson({ id: 'a', title: 'بيت' })]
 let asked: string[]
@@ -23,7 +19,7 @@ function start() {
     else if (query.has('owner_id')) asked.push('own')
     throw new TypeError('no network')
   }
-  const store = openSession(createBackendClient('http://127.0.0.1:9', 'key', { global: { fetch: fetchNothing } }))
+  const store = openSession(testClient(fetchNothing))
   return { store, houses: store.get(houseControllerCell) }
 }
 
