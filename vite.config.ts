@@ -3,11 +3,13 @@ import icons from 'unplugin-icons/vite'
 import { defineConfig } from 'vite'
 import { VitePWA } from 'vite-plugin-pwa'
 import { publicKey } from './backend/Keys.ts'
+import { bundledPackages } from './scripts/bundledPackages.ts'
 
 export default defineConfig({
   plugins: [
     react({ compiler: true }),
     icons({ compiler: 'jsx', jsx: 'react' }),
+    bundledPackages(),
     VitePWA({
       registerType: 'prompt',
       // The app registers it itself, since it chooses the moment of an update.
@@ -32,7 +34,7 @@ export default defineConfig({
         ],
       },
       workbox: {
-        globPatterns: ['**/*.{html,js,css,svg,png,webp,woff2}'],
+        globPatterns: ['**/*.{html,js,css,svg,png,webp,woff2}', 'packages.json'],
         navigateFallbackDenylist: [/^\/(auth|rest|storage|functions|realtime)\//],
       },
     }),

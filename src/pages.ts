@@ -19,6 +19,7 @@ export interface PageParameters {
   accountMenu: Nothing
   about: Nothing
   licenses: Nothing
+  fullLicenses: Nothing
 
   map: Nothing
   houseFullMap: { houseId: string }
@@ -121,8 +122,18 @@ export const pages: { readonly [Name in PageName]: PageEntry<Name> } = {
     title: 'الملف',
     load: async () => (await import('./features/profile/AccountMenuScreen.tsx')).AccountMenuScreen,
   },
-  about: { title: 'حول التطبيق' },
-  licenses: { title: 'التراخيص والحقوق' },
+  about: {
+    title: 'حول التطبيق',
+    load: async () => (await import('./features/about/AboutScreen.tsx')).AboutScreen,
+  },
+  licenses: {
+    title: 'التراخيص والحقوق',
+    load: async () => (await import('./features/about/LicensesScreen.tsx')).loadLicensesScreen(),
+  },
+  fullLicenses: {
+    title: 'تراخيص React الكاملة',
+    load: async () => (await import('./features/about/FullLicensesScreen.tsx')).loadFullLicensesScreen(),
+  },
 
   map: { title: 'الخريطة' },
   houseFullMap: { title: 'الخريطة' },

@@ -1,0 +1,34 @@
+import HomeIcon from '~icons/ic/round-home-work'
+import { PageFrame } from '../../app/widgets/PageFrame.tsx'
+import styles from './FullLicensesScreen.module.css'
+import { packageList } from './packageList.ts'
+
+/** The screen, as soon as it has its list. */
+export async function loadFullLicensesScreen() {
+  await packageList.load()
+  return FullLicensesScreen
+}
+
+/** The licence of each package in the build, word for word. */
+function FullLicensesScreen() {
+  return (
+    <PageFrame title="تراخيص React الكاملة" showBack>
+      <div className={styles.page}>
+        <span className={styles.icon}>
+          <HomeIcon width={24} height={24} />
+        </span>
+        <div className={styles.packages} dir="ltr" lang="en">
+          {packageList.all().map(({ name, license, holder, text }) => (
+            <details key={name}>
+              <summary>
+                <span>{name}</span>
+                <span className={styles.license}>{license}</span>
+              </summary>
+              <p>{text || `© ${holder}. ${license}`}</p>
+            </details>
+          ))}
+        </div>
+      </div>
+    </PageFrame>
+  )
+}
