@@ -1,7 +1,7 @@
 import { attempt, errorText } from '../attempt.ts'
-import { isRefusal } from '../isRefusal.ts'
 import { log } from '../log.ts'
 import type { Booking } from '../records/Booking.ts'
+import { isRefusal } from '../services/refusals.ts'
 import { bookingServiceCell } from '../services/SupabaseBookingService.ts'
 import { currentUserCell } from '../state/AuthController.ts'
 import { bookingControllerCell, bookingsCell } from '../state/BookingController.ts'

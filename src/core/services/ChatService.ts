@@ -6,6 +6,7 @@ import { ChatRoom } from '../records/ChatRoom.ts'
 import type { Row } from '../records/row.ts'
 import { clientCell, type Store, sessionEndCell, storeCell } from '../state/session.ts'
 import type { BackendClient } from './BackendClient.ts'
+import { isDuplicate } from './refusals.ts'
 
 /** What a sender says; who he is and when he said it the backend knows. */
 export interface NewMessage {
@@ -25,8 +26,6 @@ interface Cursor {
 const heldCell = atom<ReadonlyMap<string, readonly ChatMessage[]>>(new Map())
 /** The messages that the app holds of each room, oldest first. A room that was not opened yet has none. */
 export const heldMessagesCell = atom((get) => get(heldCell))
-
-const isDuplicate = (error: { code: string }) => error.code === '23505'
 
 /** The backend keeps so many ordinary messages of a room, besides the requests for bookings; the app does the same. */
 const ordinaryLimit = 15

@@ -1,6 +1,5 @@
 import { atom } from 'jotai/vanilla'
 import { attempt, errorText } from '../attempt.ts'
-import { isMissingFunction } from '../isMissingFunction.ts'
 import { log } from '../log.ts'
 import { BusyRange } from '../records/BusyRange.ts'
 import { House } from '../records/House.ts'
@@ -9,6 +8,7 @@ import { clientCell } from '../state/session.ts'
 import type { BackendClient } from './BackendClient.ts'
 import { readAllRows } from './readAllRows.ts'
 import { readRowsById } from './readRowsById.ts'
+import { isMissingFunction } from './refusals.ts'
 
 /** What a text filter holds when it restricts nothing. */
 export const anyValue = 'الكل'

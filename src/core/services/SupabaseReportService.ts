@@ -3,6 +3,7 @@ import { log } from '../log.ts'
 import { parseDateTimeValue } from '../records/values.ts'
 import { clientCell } from '../state/session.ts'
 import type { BackendClient } from './BackendClient.ts'
+import { isDuplicate } from './refusals.ts'
 
 /** Whom or what a report is about: an owner is a "renter" here. */
 export interface ReportTarget {
@@ -22,7 +23,6 @@ export interface NewReport {
 }
 
 const day = 24 * 60 * 60_000
-const duplicateKey = '23505'
 
 /** What users tell the admins about each other. */
 export class SupabaseReportService {
@@ -48,7 +48,7 @@ export class SupabaseReportService {
       })
       .select('id')
       .single()
-    if (error && error.code !== duplicateKey) throw error
+    if (error && !isDuplicate(error)) throw error
     log(`SupabaseReportService: Report submitted - ${id}`)
   }
 
