@@ -156,7 +156,10 @@ export const pages: { readonly [Name in PageName]: PageEntry<Name> } = {
     title: 'المراجعات',
     load: async () => (await import('./features/house_detail/reviews/ReviewsScreen.tsx')).ReviewsScreen,
   },
-  renterHouses: { title: 'المنازل' },
+  renterHouses: {
+    title: 'المنازل',
+    load: async () => (await import('./features/catalogue/RenterHousesScreen.tsx')).RenterHousesScreen,
+  },
 
   bookingFlow: { title: 'حجز' },
   clientBookings: { title: 'الحجوزات' },

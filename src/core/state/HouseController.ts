@@ -66,6 +66,11 @@ export const savedHousesCell = atom((get) => {
   return [...get(savedHouseIdsCell)].flatMap((id) => held.get(id) ?? [])
 })
 
+/** What came by of an owner's listings. */
+export const housesOfOwnerCell = atomFamily((ownerId: string) =>
+  atom((get) => [...get(heldHousesCell).values()].filter((house) => house.ownerId === ownerId)),
+)
+
 /** Any house by its id. One that came by in no list is read, once. */
 export const houseByIdCell = atomFamily((id: string) =>
   atom((get) => get(heldHousesCell).get(id) ?? get(readHouseCell(id))),
@@ -250,6 +255,20 @@ export class HouseController {
     if (!rows || this.ended.aborted) return false
     if (isNews()) this.change({ renterHouses: this.hold(rows) })
     this.lastRenterRefreshAt = Date.now()
+    return true
+  }
+
+  /** Reads another owner's listings, for his own page. The feed stays as it is. */
+  async loadHousesOf(ownerId: string): Promise<boolean> {
+    void this.busyDays.refreshToday()
+    const rows = await attempt('[HouseController.loadHousesOf] Failed: ', () => this.loadAllOf(ownerId))
+    if (!rows || this.ended.aborted) return false
+    const known = this.store.get(housesOfOwnerCell(ownerId))
+    this.hold(
+      rows,
+      undefined,
+      known.map((house) => house.id),
+    )
     return true
   }
 

@@ -1,4 +1,4 @@
-import { labelFor, listingOptions } from '../../core/listingOptions.ts'
+import { amenityNames } from '../../core/amenityNames.ts'
 import type { House } from '../../core/records/House.ts'
 import { anyValue } from '../../core/services/HouseService.ts'
 import { type ListFilters, priceCeiling, statusLabels } from './ListFilters.ts'
@@ -68,19 +68,8 @@ function hasStatus(house: House, wanted: string, isBookedToday: Circumstances['i
 
 function matchesSearch({ title, wilaya, amenities }: House, query: string): boolean {
   const has = (text: string) => text.toLowerCase().includes(query)
-  return !query || has(title) || has(wilaya) || amenities.some((amenity) => has(amenity) || has(amenityName(amenity)))
+  return !query || has(title) || has(wilaya) || amenities.some((amenity) => amenityNames(amenity).some(has))
 }
-
-/** Rentals hold the names of their amenities, sales and plots the values that stand for them. */
-function amenityName(amenity: string): string {
-  const known = amenityNames.get(amenity)
-  if (known !== undefined) return known
-  const { features, utilities, landUtilities, nearbyServices, landProximity, documents } = listingOptions
-  const name = labelFor(amenity, {}, features, utilities, landUtilities, nearbyServices, landProximity, documents)
-  amenityNames.set(amenity, name)
-  return name
-}
-const amenityNames = new Map<string, string>()
 
 const promotion = ({ isVIP, featured }: House) => (isVIP ? 1000 : 0) + (featured ? 500 : 0)
 

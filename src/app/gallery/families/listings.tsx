@@ -1,0 +1,31 @@
+import { House } from '../../../core/records/House.ts'
+import { PublicListingRow } from '../../cards/PublicListingRow.tsx'
+import { Example } from '../Example.tsx'
+
+export const title = 'listings'
+
+const house = House.fromJson({
+  title: 'شقة بإطلالة على البحر',
+  wilaya: 'وهران',
+  price: 7500,
+  rooms: 3,
+  baths: 1,
+  views: 12,
+})
+const villa = {
+  ...house,
+  title: 'فيلا كبيرة بمسبح وحديقة وإطلالة على الجبال قرب مدينة سيدي بلعباس القديمة',
+  wilaya: 'سيدي بلعباس',
+  featured: true,
+  price: 48_500_000,
+}
+
+export default function Listings() {
+  return (
+    <Example name="PublicListingRow">
+      <PublicListingRow house={house} position={0} onTap={() => {}} />
+      <PublicListingRow house={villa} position={1} status="booked" onTap={() => {}} />
+      <PublicListingRow house={house} position={98} status="hidden" onTap={() => {}} />
+    </Example>
+  )
+}

@@ -1,0 +1,33 @@
+import { labelFor, listingOptions } from './listingOptions.ts'
+
+/** What filters and older listings call the amenities whose Arabic names houses to rent hold. */
+const arabicNames: Readonly<Record<string, string>> = {
+  wifi: 'واي فاي',
+  parking: 'موقف سيارات',
+  ac: 'تكييف',
+  kitchen: 'أواني مطبخ',
+  pool: 'مسبح',
+  garden: 'حديقة',
+  'sea view': 'إطلالة بحرية',
+  bbq: 'شواء',
+  generator: 'مولد كهرباء',
+  elevator: 'مصعد',
+  security: 'أمن',
+}
+
+const { features, utilities, landUtilities, nearbyServices, landProximity, documents } = listingOptions
+const ofSales = [features, utilities, landUtilities, nearbyServices, landProximity, documents]
+
+const known = new Map<string, readonly string[]>()
+
+/** All that a stored amenity goes by, in small letters: its code and its Arabic name, whichever of them is stored. */
+export function amenityNames(stored: string): readonly string[] {
+  let names = known.get(stored)
+  if (!names) {
+    const name = stored.toLowerCase()
+    const codes = Object.keys(arabicNames).filter((code) => arabicNames[code] === name)
+    names = [name, labelFor(name, arabicNames, ...ofSales), ...codes]
+    known.set(stored, names)
+  }
+  return names
+}
