@@ -5,10 +5,12 @@ import { authServiceCell } from '../services/SupabaseAuthService.ts'
 import { authControllerCell, currentUserCell } from '../state/AuthController.ts'
 import { bookingsCell } from '../state/BookingController.ts'
 import { chatRoomsCell } from '../state/ChatController.ts'
-import { feedHousesCell, savedHouseIdsCell } from '../state/HouseController.ts'
+import { feedHousesCell, houseStateCell, savedHouseIdsCell } from '../state/HouseController.ts'
 import { planStateCell } from '../state/PlanController.ts'
 import { clearSession, openSession, type Store } from '../state/session.ts'
 import { loadSignedInUserData } from './loadSignedInUserData.ts'
+import { refreshOwnerDashboard } from './refreshOwnerDashboard.ts'
+import { ownerRefreshTickCell } from './refreshOwnerData.ts'
 
 let world: World
 let owner: Resident
@@ -90,4 +92,17 @@ test('a session that ends while it loads asks for nothing more', async () => {
   await signIn(store, guest)
   expect(network.tables).not.toContain('bookings')
   expect(store.get(feedHousesCell)).toEqual([])
+})
+
+test('an owner who pulls his home down sees what has changed since', async () => {
+  const { store } = phoneOf(owner)
+  await signIn(store, owner)
+  const { pg } = world.backend.database
+  await pg.query(`update app_users set subscription_plan = 'Agency' where id = $1`, [owner.id])
+  await world.house(owner)
+  await world.put('chat_rooms', { guest_id: guest.id, owner_id: owner.id })
+  await refreshOwnerDashboard(store)
+  expect(store.get(planStateCell).currentPlan?.name).toBe('Agency')
+  expect([store.get(houseStateCell).renterHouses.length, store.get(chatRoomsCell).length]).toEqual([2, 2])
+  expect(store.get(ownerRefreshTickCell)).toBe(1)
 })

@@ -7,12 +7,15 @@ import { type Store, sessionEndCell } from '../state/session.ts'
 /** Another number after each refresh of an owner's data: what he sees beside his listings is then read again. */
 export const ownerRefreshTickCell = atom(0)
 
-/** Brings an owner's plan up to date, and then the listings that stand under it. */
+/** Brings an owner's plan up to date, and the listings that stand under it. */
 export async function refreshOwnerData(store: Store): Promise<void> {
   const user = store.get(currentUserCell)
   if (!user) return
-  await store.get(planControllerCell).loadRenterPlansFromDB()
-  await store.get(planControllerCell).refreshFromDB(user.id)
-  await store.get(houseControllerCell).refreshRenterHouses({ force: true })
+  const plans = store.get(planControllerCell)
+  await Promise.all([
+    plans.loadRenterPlansFromDB(),
+    plans.refreshFromDB(user.id),
+    store.get(houseControllerCell).refreshRenterHouses({ force: true }),
+  ])
   if (!store.get(sessionEndCell).aborted) store.set(ownerRefreshTickCell, (tick) => tick + 1)
 }
