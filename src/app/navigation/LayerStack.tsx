@@ -99,12 +99,16 @@ const Still = ({ children }: { children: ReactNode }) => children
 /** The keyboard and the screen reader follow into a sheet, and return to where they were. */
 function useFocusWhileOpen(isOpen: boolean) {
   const panel = useRef<HTMLDivElement>(null)
+  const before = useRef<Element>(null)
   useEffect(() => {
     if (!isOpen) return
-    const before = document.activeElement
-    if (!panel.current?.contains(before)) panel.current?.focus({ preventScroll: true })
+    if (!panel.current?.contains(document.activeElement)) {
+      before.current = document.activeElement
+      panel.current?.focus({ preventScroll: true })
+    }
     return () => {
-      if (before instanceof HTMLElement) requestAnimationFrame(() => before.focus({ preventScroll: true }))
+      const { current: opener } = before
+      if (opener instanceof HTMLElement) requestAnimationFrame(() => opener.focus({ preventScroll: true }))
     }
   }, [isOpen])
   return panel

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import type { KeyboardEvent, ReactNode } from 'react'
 import styles from './SheetSlide.module.css'
 
 interface SheetSlideProps {
@@ -13,6 +13,7 @@ interface SheetSlideProps {
  */
 export function SheetSlide({ children, closes, close }: SheetSlideProps) {
   return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: it listens only to what would scroll it away
     <div
       className={styles.slide}
       data-closes={closes}
@@ -20,6 +21,7 @@ export function SheetSlide({ children, closes, close }: SheetSlideProps) {
         const left = slide.scrollHeight - slide.clientHeight - Math.abs(slide.scrollTop)
         if (target === slide && left < 2) close()
       }}
+      onKeyDown={keepInSight}
     >
       {children}
       {/* biome-ignore lint/a11y/noStaticElementInteractions: the keyboard closes it with Escape */}
@@ -27,4 +29,15 @@ export function SheetSlide({ children, closes, close }: SheetSlideProps) {
       <div className={styles.above} onClick={() => closes && close()} />
     </div>
   )
+}
+
+/** The keys that scroll upwards would throw out the sheet when its list stands at the upper end. */
+function keepInSight(event: KeyboardEvent<HTMLElement>): void {
+  const { key, target, currentTarget: slide } = event
+  if (!['ArrowUp', 'PageUp', 'Home'].includes(key) || !(target instanceof Element)) return
+  if (target.matches('input, textarea, select')) return
+  for (let view: Element | null = target; view && view !== slide; view = view.parentElement) {
+    if (view.scrollTop > 0) return
+  }
+  event.preventDefault()
 }
