@@ -1,15 +1,13 @@
-import { defaultPlans } from './records/defaultPlans.ts'
 import type { House } from './records/House.ts'
-import type { Plan } from './records/Plan.ts'
+import { isPaidPlan, type Plan } from './records/Plan.ts'
+import { freePlanIn } from './records/resolvePlanByName.ts'
 import type { PlanState } from './state/PlanController.ts'
 
 type Rules = Pick<PlanState, 'plans' | 'freeMode'>
 
-const isPaid = (name: string | null) => !!name && name.toLowerCase() !== 'free'
-
 /** The plan that a listing's owner stands under; none for a name that is no longer on offer. */
 export function planForName(plans: readonly Plan[], name: string | null): Plan | undefined {
-  if (!name || !isPaid(name)) return plans.find((plan) => plan.isFree) ?? defaultPlans[0]
+  if (!isPaidPlan(name)) return freePlanIn(plans)
   return plans.find((plan) => plan.name.toLowerCase() === name.toLowerCase())
 }
 
@@ -27,5 +25,5 @@ export function isHiddenForExpiredPlan(
   { ownerPlanName, planExpiresAt }: Pick<House, 'ownerPlanName' | 'planExpiresAt'>,
   { freeMode }: Rules,
 ): boolean {
-  return !freeMode && isPaid(ownerPlanName) && !!planExpiresAt && planExpiresAt < new Date()
+  return !freeMode && isPaidPlan(ownerPlanName) && !!planExpiresAt && planExpiresAt < new Date()
 }

@@ -1,4 +1,5 @@
 import type { AppUser } from './records/AppUser.ts'
+import { isPaidPlan } from './records/Plan.ts'
 
 const day = 86_400_000
 
@@ -13,7 +14,7 @@ type PlanFields = Pick<
  */
 export function planTimeLeft(user: PlanFields, freeSince: Date | null): number {
   const { subscriptionPlan, subscriptionActivatedAt, planExpiresAt } = user
-  if (!subscriptionPlan || subscriptionPlan.toLowerCase() === 'free') return 0
+  if (!isPaidPlan(subscriptionPlan)) return 0
   if (!planExpiresAt) return user.subscriptionDaysLeft * day
   const countedFrom = freeSince ? Math.max(+freeSince, +(subscriptionActivatedAt ?? 0)) : Date.now()
   return Math.max(+planExpiresAt - countedFrom, 0)

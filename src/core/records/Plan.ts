@@ -71,6 +71,9 @@ export const Plan = {
   },
 }
 
+/** Does an account or a listing with this plan name stand under a plan that was paid for? */
+export const isPaidPlan = (name: string | null): name is string => !!name && name.toLowerCase() !== 'free'
+
 const colors: Readonly<Record<string, string>> = {
   Free: '#78909C',
   Starter: '#00BCD4',
