@@ -4,14 +4,7 @@ import { axisPlot } from './axisPlot.ts'
 import styles from './Chart.module.css'
 import { Chart } from './Chart.tsx'
 import { formatAxisValue } from './formatAxisValue.ts'
-
-interface MonthlyChartProps {
-  /** One for each month, January first. */
-  values: readonly number[]
-  seriesColor: string
-  /** How much of their height the bars have reached, from 0 to 1. */
-  progress?: number
-}
+import type { MonthlyChartProps } from './MonthlyChartProps.ts'
 
 /** A sum for each month, as bars that grow. */
 export function BarChartPainter({ values, seriesColor, progress = 1 }: MonthlyChartProps) {

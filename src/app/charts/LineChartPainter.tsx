@@ -2,15 +2,8 @@ import { useId } from 'react'
 import { Axes } from './Axes.tsx'
 import { axisPlot, topMargin } from './axisPlot.ts'
 import { Chart } from './Chart.tsx'
+import type { MonthlyChartProps } from './MonthlyChartProps.ts'
 import { areaBelow, smoothLine } from './smoothLine.ts'
-
-interface MonthlyChartProps {
-  /** One for each month, January first. */
-  values: readonly number[]
-  seriesColor: string
-  /** How much of the chart has appeared, from 0 to 1. */
-  progress?: number
-}
 
 /** A number that changes from month to month, as a line that appears point by point. */
 export function LineChartPainter({ values, seriesColor, progress = 1 }: MonthlyChartProps) {
