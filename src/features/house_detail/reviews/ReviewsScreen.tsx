@@ -29,7 +29,9 @@ export function ReviewsScreen({ houseId }: { houseId: string }) {
             <ReviewList reviews={reviews} words={words} />
           </>
         ) : isFailed ? (
-          <ReviewsNotRead onRetry={() => void load()} />
+          <div className={styles.failed}>
+            <ReviewsNotRead onRetry={() => void load()} />
+          </div>
         ) : (
           <>
             <Skeleton height={170} />
