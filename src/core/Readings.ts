@@ -13,4 +13,9 @@ export class Readings {
       return true
     }
   }
+
+  /** Something has changed: what is being read just now may not know of it. */
+  outdate(): void {
+    this.newest = this.begun + 1
+  }
 }

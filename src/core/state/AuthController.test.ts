@@ -6,15 +6,19 @@ import { clearSession, openSession } from './session.ts'
 
 afterEach(clearSession)
 
-test('the accounts bring the fuller record of the user, but not over what he changed while they were read', async () => {
-  const store = openSession(testClient(async () => Response.json([{ id: 'me', name: 'كريم' }, { id: 'other' }])))
+test('the accounts bring the fuller record of the user, but nothing brings back what he has changed meanwhile', async () => {
+  const rows = [{ id: 'me', name: 'كريم' }, { id: 'other' }]
+  const store = openSession(testClient(async () => Response.json(rows)))
   const auth = store.get(authControllerCell)
   const shown = () => [store.get(currentUserCell)?.name, store.get(allUsersCell).length]
   await auth.loadUserData(AppUser.fromJson({ id: 'me' }))
   expect(shown()).toEqual(['كريم', 2])
 
-  const reading = auth.refreshAllUsers()
+  rows.pop()
+  const readings = [auth.refreshAllUsers(), auth.reloadUser('me')]
   auth.syncUser(AppUser.fromJson({ id: 'me', name: 'عبد الكريم' }))
-  await reading
-  expect(shown()).toEqual(['عبد الكريم', 2])
+  await Promise.all(readings)
+  expect(shown()).toEqual(['عبد الكريم', 1])
+  await auth.reloadUser('me')
+  expect(shown()).toEqual(['كريم', 1])
 })

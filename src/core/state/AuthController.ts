@@ -3,6 +3,7 @@ import { attempt, errorText } from '../attempt.ts'
 import { keptUser } from '../device/keptUser.ts'
 import { preferences } from '../device/preferences.ts'
 import { log } from '../log.ts'
+import { Readings } from '../Readings.ts'
 import type { AppUser } from '../records/AppUser.ts'
 import type { UserMode } from '../records/UserRole.ts'
 import { type SupabaseUserService, userServiceCell } from '../services/SupabaseUserService.ts'
@@ -45,6 +46,9 @@ export const themeNameCell = atom((get) => get(sessionStateCell).themeName)
 
 /** Who is signed in, how he works and in which colours. */
 export class AuthController {
+  /** Of the user's own record. */
+  private readonly readings = new Readings()
+
   constructor(
     private readonly store: Store,
     private readonly users: SupabaseUserService,
@@ -82,17 +86,17 @@ export class AuthController {
   }
 
   private async readUsers(failure: string): Promise<void> {
-    const before = this.state.user
+    const isNews = this.readings.begin()
     const users = await attempt(failure, () => this.users.getAllUsers())
     if (!users) return
     const { user } = this.state
-    // What changed the user's own record meanwhile, such as a new name, is newer than the answer.
-    const read = user === before && users.find((known) => known.id === user?.id)
-    this.change({ user: read || user, users })
+    const read = users.find((known) => known.id === user?.id)
+    this.change({ user: read && isNews() ? read : user, users })
   }
 
   /** Takes a changed record into the state; the database has it already. */
   syncUser(user: AppUser): void {
+    if (user.id === this.state.user?.id) this.readings.outdate()
     this.change(SessionState.withUpdatedUser(this.state, user))
   }
 
@@ -124,9 +128,11 @@ export class AuthController {
 
   /** Reads a user again whom the database may have changed, such as the signed-in one after a purchase. */
   async reloadUser(id: string): Promise<void> {
+    const isNews = this.readings.begin()
     try {
       const user = await this.users.getUserById(id)
-      if (user) this.syncUser(user)
+      if (!user || (id === this.state.user?.id && !isNews())) return
+      this.change(SessionState.withUpdatedUser(this.state, user))
     } catch (error) {
       log(`[AuthController.reloadUser] failed: ${errorText(error)}`)
     }

@@ -4,6 +4,7 @@ import { startOfDay } from '../days.ts'
 import { type DeletedBookingsCache, deletedBookings } from '../device/DeletedBookingsCache.ts'
 import { elapsedSince } from '../elapsedSince.ts'
 import { log } from '../log.ts'
+import { Readings } from '../Readings.ts'
 import type { Booking } from '../records/Booking.ts'
 import { BookingStatus } from '../records/BookingStatus.ts'
 import { bookingServiceCell, type SupabaseBookingService } from '../services/SupabaseBookingService.ts'
@@ -32,8 +33,7 @@ export class BookingController {
   private refresh: Promise<void> | undefined
   private reading: Promise<Reading> | undefined
   private lastRefreshAt = Number.NEGATIVE_INFINITY
-  /** Raised by every decision: rows that were asked for before it are older than what is shown. */
-  private decisions = 0
+  private readonly readings = new Readings()
   private readonly lostIds = new Set<string>()
 
   constructor(
@@ -75,14 +75,14 @@ export class BookingController {
   }
 
   private async read(userId: string): Promise<Reading> {
-    const { decisions } = this
+    const isNews = this.readings.begin()
     const name = '[BookingController.refreshBookings]'
     const [asOwner, asGuest] = await Promise.all([
       attempt(`${name} owner query failed: `, () => this.service.getBookingsAsOwner(userId)),
       attempt(`${name} guest query failed: `, () => this.service.getBookingsAsGuest(userId)),
     ])
     if (this.ended.aborted || (!asOwner && !asGuest)) return { rows: [], isComplete: false }
-    if (decisions !== this.decisions) return this.read(userId)
+    if (!isNews()) return this.read(userId) // a booking was decided meanwhile
 
     const shown = this.store.get(openCell)
     const owned = asOwner ?? shown.filter((booking) => booking.ownerId === userId)
@@ -110,7 +110,7 @@ export class BookingController {
 
   /** Shows a booking as a decision has left it. */
   show(changed: Booking): void {
-    this.decisions += 1
+    this.readings.outdate()
     this.publish([...byId([...this.store.get(openCell), changed]).values()])
   }
 

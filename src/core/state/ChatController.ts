@@ -52,8 +52,8 @@ export class ChatController {
     try {
       const room = await this.service.getOrCreateRoom(guestId, ownerId, houseId, houseTitle)
       if (this.ended.aborted) return undefined
+      this.readings.outdate()
       this.store.set(roomsCell, (known) => [room, ...known.filter(({ id }) => id !== room.id)])
-      // A reading that was under way may not know the room yet.
       void this.reloadRooms(this.store.get(currentUserIdCell))
       return room
     } catch (error) {

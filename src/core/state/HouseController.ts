@@ -105,8 +105,7 @@ export class HouseController {
   private readonly renterReadings = new Readings()
   private lastMapLoadAt = Number.NEGATIVE_INFINITY
   private refresh: Promise<boolean> | undefined
-  /** Raised by every refresh: a page that was asked for before it belongs to another list. */
-  private refreshes = 0
+  private readonly pageReadings = new Readings()
   private storedSavedIds: ReadonlySet<string> = new Set()
   private readonly saveWishes = new Map<string, Wish>()
   private lastSave: Promise<unknown> = Promise.resolve()
@@ -198,7 +197,7 @@ export class HouseController {
       return false
     }
 
-    this.refreshes += 1
+    this.pageReadings.outdate() // a page that was asked for before belongs to another list
     const houses = this.hold(rows, filters.renterId ? undefined : feedColumns)
     const hasMore = rows.length === pageSize
     this.change({ houses, page: 0, hasMore, isLoadingMore: false, feedReading: 'done' })
@@ -220,13 +219,14 @@ export class HouseController {
     const { isLoadingMore, hasMore } = this.state
     if (isLoadingMore || !hasMore) return false
     const page = this.state.page + 1
-    const { refreshes, lastFilters } = this
+    const { lastFilters } = this
+    const isNews = this.pageReadings.begin()
     log(`[HouseController.loadMoreHouses] Fetching page ${page}`)
     this.change({ isLoadingMore: true })
     const rows = await attempt('[HouseController.loadMoreHouses] Failed: ', () =>
       this.service.getHouses({ page, pageSize, ...lastFilters }),
     )
-    if (this.ended.aborted || refreshes !== this.refreshes) return false
+    if (this.ended.aborted || !isNews()) return false
     if (!rows) {
       this.change({ isLoadingMore: false })
       return false
