@@ -3,6 +3,7 @@ import { log } from '../../core/log.ts'
 import type { UserMode } from '../../core/records/UserRole.ts'
 import { currentModeCell, currentUserCell } from '../../core/state/AuthController.ts'
 import { deviceStore } from '../../core/state/deviceStore.ts'
+import { forgetAtSessionEnd } from '../../core/state/session.ts'
 import { pages } from '../../pages.ts'
 import { layersCell } from './layers.ts'
 import type { PageAddress } from './pageContent.ts'
@@ -18,6 +19,9 @@ interface KeptPlace {
 const key = 'open_pages'
 
 let before: KeptPlace | undefined
+forgetAtSessionEnd(() => {
+  before = undefined
+})
 
 /** What was open before this load of the page. */
 export const placeBeforeReload = () => before
