@@ -1,14 +1,21 @@
 import { atom } from 'jotai/vanilla'
 import { isHiddenForExpiredPlan, planAllowsLand, planAllowsSale } from '../planRules.ts'
 import type { House } from '../records/House.ts'
-import { currentModeCell, currentUserCell } from './AuthController.ts'
-import { houseStateCell } from './HouseController.ts'
+import { currentModeCell, currentUserCell, currentUserIdCell } from './AuthController.ts'
+import { freeModeCell } from './ConfigController.ts'
+import { feedHousesCell, houseStateCell } from './HouseController.ts'
 import { planStateCell } from './PlanController.ts'
+
+// Lists of a thousand houses are built anew only when one of these has really changed.
+const plansCell = atom((get) => get(planStateCell).plans)
+const ownPlanEndCell = atom((get) => get(currentUserCell)?.planExpiresAt?.getTime())
 
 /** May clients see this listing? New whenever a plan changes. */
 export const isShownToClientsCell = atom((get) => {
-  const rules = get(planStateCell)
-  const viewer = get(currentUserCell)
+  const rules = { plans: get(plansCell), freeMode: get(freeModeCell) }
+  const viewerId = get(currentUserIdCell)
+  const ownPlanEnd = get(ownPlanEndCell)
+  const planExpiresAt = ownPlanEnd === undefined ? null : new Date(ownPlanEnd)
 
   return (house: House): boolean => {
     const { ownerPlanName, listingType } = house
@@ -16,8 +23,7 @@ export const isShownToClientsCell = atom((get) => {
     if (rules.freeMode) return true
     if (isHiddenForExpiredPlan(house, rules)) return false
     // An owner's listings learn of his plan's end a little later than his account.
-    const isOwn = !!viewer && house.ownerId === viewer.id
-    if (isOwn && isHiddenForExpiredPlan({ ownerPlanName, planExpiresAt: viewer.planExpiresAt }, rules)) return false
+    if (house.ownerId === viewerId && isHiddenForExpiredPlan({ ownerPlanName, planExpiresAt }, rules)) return false
     if (listingType === 'sell') return planAllowsSale(rules, ownerPlanName)
     return listingType !== 'land' || planAllowsLand(rules, ownerPlanName)
   }
@@ -25,8 +31,8 @@ export const isShownToClientsCell = atom((get) => {
 
 /** What the user may see of the feed: a client what is on offer, an owner all that is his. */
 export const visibleHousesCell = atom((get): readonly House[] => {
-  const { houses, renterHouses } = get(houseStateCell)
+  const houses = get(feedHousesCell)
   if (get(currentModeCell) === 'client') return houses.filter(get(isShownToClientsCell))
-  const userId = get(currentUserCell)?.id
-  return renterHouses.length ? renterHouses : houses.filter((house) => house.ownerId === userId)
+  const { renterHouses } = get(houseStateCell)
+  return renterHouses.length ? renterHouses : houses.filter((house) => house.ownerId === get(currentUserIdCell))
 })

@@ -26,7 +26,7 @@ export function HouseList({ scroller, columns, order, houses, isBookedToday, sav
     estimateSize: () => usualHeight,
     gap,
     initialRect: { width: innerWidth, height: innerHeight },
-    overscan: 3,
+    overscan: 2,
     paddingStart: 6,
   })
   const visible = rows.getVirtualItems()

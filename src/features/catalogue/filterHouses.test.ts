@@ -9,9 +9,9 @@ const buy = ListFilters.none('buy')
 const sale = { listing_type: 'sell', price: 900_000 }
 const land = { listing_type: 'land', price: 900_000 }
 
-const circumstances = { isBookedToday: ({ id }: House) => id === 'booked', savedIds: new Set(['saved']) }
+const isBookedToday = ({ id }: House) => id === 'booked'
 const passes = (row: Row, filters: ListFilters) =>
-  filterHouses([House.fromJson(row)], filters, circumstances).length === 1
+  filterHouses([House.fromJson(row)], filters, isBookedToday).length === 1
 
 test.each<[string, ListFilters, Row, Row]>([
   ['rentals', rent, { price: 10_000 }, { ...sale, price: 5000 }],
@@ -32,7 +32,6 @@ test.each<[string, ListFilters, Row, Row]>([
   ['not sold yet', { ...buy, statusFilter: 'متاح' }, sale, { ...sale, is_sold: true }],
   ['sold', { ...buy, statusFilter: 'تم البيع' }, { ...sale, is_sold: true }, sale],
   ['a price', { ...rent, maxPrice: 4000 }, { price: 4000 }, { price: 4001 }],
-  ['saved ones', { ...rent, savedOnly: true }, { id: 'saved' }, { id: 'other' }],
   ['an audience', { ...rent, clientTypeFilter: 'everyone' }, {}, { guest_type: 'families' }],
   ['VIP', { ...rent, vipOnly: true }, { is_vip: true }, {}],
   ['trusted', { ...rent, trustedOnly: true }, { is_trusted: true }, {}],
@@ -58,7 +57,7 @@ test.each([
     { id: 'featured', price: 9000, featured: true },
     { id: 'vip', price: 9000, is_vip: true },
   ].map(House.fromJson)
-  expect(filterHouses(houses, { ...rent, sortKey }, circumstances).map((house) => house.id)).toEqual(expected)
+  expect(filterHouses(houses, { ...rent, sortKey }, isBookedToday).map((house) => house.id)).toEqual(expected)
 })
 
 test.each<[Partial<ListFilters>, boolean]>([

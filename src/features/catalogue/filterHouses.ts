@@ -3,23 +3,19 @@ import type { House } from '../../core/records/House.ts'
 import { anyValue } from '../../core/services/HouseService.ts'
 import { type ListFilters, priceCeiling, statusLabels } from './ListFilters.ts'
 
-/** What the filters ask besides the listing itself. */
-interface Circumstances {
-  readonly isBookedToday: (house: House) => boolean
-  readonly savedIds: ReadonlySet<string>
-}
+type HouseTest = (house: House) => boolean
 
 /** The houses that the filters let through, promoted ones first, then as the user wants them sorted. */
-export function filterHouses(houses: readonly House[], filters: ListFilters, circumstances: Circumstances): House[] {
+export function filterHouses(houses: readonly House[], filters: ListFilters, isBookedToday: HouseTest): House[] {
   const query = filters.searchQuery.trim().toLowerCase()
   const compare = comparisons[filters.sortKey] ?? byViews
   return houses
-    .filter((house) => matchesFilters(house, filters, circumstances) && matchesSearch(house, query))
+    .filter((house) => matchesFilters(house, filters, isBookedToday) && matchesSearch(house, query))
     .sort((a, b) => promotion(b) - promotion(a) || compare(a, b))
 }
 
-function matchesFilters(house: House, filters: ListFilters, { isBookedToday, savedIds }: Circumstances): boolean {
-  const { listingMode, maxPrice, vipOnly, trustedOnly, savedOnly } = filters
+function matchesFilters(house: House, filters: ListFilters, isBookedToday: HouseTest): boolean {
+  const { listingMode, maxPrice, vipOnly, trustedOnly } = filters
   const isForRent = house.listingType === 'rent'
   return (
     isForRent === (listingMode === 'rent') &&
@@ -29,7 +25,6 @@ function matchesFilters(house: House, filters: ListFilters, { isBookedToday, sav
     isWanted(filters.clientTypeFilter, house.guestType) &&
     (!vipOnly || house.isVIP) &&
     (!trustedOnly || house.isTrusted) &&
-    (!savedOnly || savedIds.has(house.id)) &&
     (isForRent ? house.rooms >= filters.minRooms : matchesSaleFilters(house, filters)) &&
     hasStatus(house, filters.statusFilter, isBookedToday)
   )
@@ -51,7 +46,7 @@ function matchesSaleFilters(house: House, filters: ListFilters): boolean {
 
 const isWanted = (wanted: string, value: string | null) => wanted === anyValue || wanted === value
 
-function hasStatus(house: House, wanted: string, isBookedToday: Circumstances['isBookedToday']): boolean {
+function hasStatus(house: House, wanted: string, isBookedToday: HouseTest): boolean {
   switch (wanted) {
     case statusLabels.available:
       return !house.isSold && !isBookedToday(house)

@@ -25,5 +25,5 @@ export function useShownHouses(filters: ListFilters): ShownHouses {
 
   const isBookedToday = (house: House) => bookingDayStatus(house, bookings, isBusy) === 'booked'
   const source = filters.savedOnly ? saved.filter(isShownToClients) : feed
-  return { houses: filterHouses(source, filters, { isBookedToday, savedIds }), isBookedToday, savedIds }
+  return { houses: filterHouses(source, filters, isBookedToday), isBookedToday, savedIds }
 }
