@@ -3,11 +3,11 @@ import { expect, test } from 'vitest'
 import { openApp } from './openApp.ts'
 import { type Account, newAccount, signInAs } from './signInAs.ts'
 
-/** Opens the reviews of the house that the list shows first to everybody who looks for it. */
+/** Finds the house in the list, and goes on to what is said about it. */
 async function openReviews(page: Page, account: Account): Promise<void> {
   await signInAs(page, account)
-  await page.getByPlaceholder('ابحث').fill('شنوة')
-  await page.getByRole('article').getByText('فيلا مطلة على جبل شنوة بتيبازة').tap()
+  await page.getByPlaceholder('ابحث').fill('باب الزوار')
+  await page.getByRole('button', { name: 'ستوديو قرب المطار ومركز باب الزوار' }).tap()
   await page.getByRole('button', { name: 'التقييمات' }).tap()
   await page.getByText('جميع المراجعات').waitFor()
 }
@@ -18,7 +18,7 @@ test('a review whose sending failed is still there to be sent; then others read 
   await openReviews(hers, author)
 
   const words = 'هادئ ونظيف، والمنظر لا ينسى'
-  const send = hers.getByRole('button', { name: 'إرسال التقييم' })
+  const send = hers.getByRole('button', { name: 'إرسال التقييم', exact: true })
   await hers.getByPlaceholder('شارك تجربتك').fill(words)
   await send.tap()
   await hers.getByText('يرجى تقييم المنزل أولاً').waitFor()
