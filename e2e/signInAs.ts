@@ -40,6 +40,15 @@ export async function newAccount(page: Page, name: string): Promise<Account> {
   return account
 }
 
+/** What an admin does to an account from his own phone: calls a function with the account's id. */
+export async function adminCalls(page: Page, name: string, email: string, wishes: object = {}): Promise<void> {
+  const admin = visitor(page)
+  const { error } = await admin.auth.signInWithPassword(demoAccounts.admin)
+  if (error) throw error
+  const { data } = await admin.from('app_users').select('id').eq('email', email).single().throwOnError()
+  await admin.rpc(name, { p_user_id: data.id, ...wishes }).throwOnError()
+}
+
 /** The link in the last mail that the app sent to an address. */
 export async function linkOfLastMail(page: Page, address: string): Promise<string> {
   const answer = await fetch(`${originOf(page)}/auth/v1/local/mailbox.json`)

@@ -10,8 +10,8 @@ export interface PageParameters {
   taveloShell: { adminMode: boolean; askForName: boolean }
 
   auth: Nothing
-  /** `isGoogleLinked`: an admin's Google account has just been signed in; the PIN is still missing. */
-  adminLogin: { isGoogleLinked: boolean }
+  /** Where it begins: `pin` when an admin's Google account has just been signed in. */
+  adminLogin: { step: 'email' | 'google' | 'pin' }
   secureAccount: Nothing
   passwordResetRequest: Nothing
   resetPassword: { isExpired: boolean }

@@ -22,8 +22,8 @@ const methods = [
 ] as const
 
 /** The door to the admin panel. */
-export function AdminLoginScreen({ isGoogleLinked }: PageParameters['adminLogin']) {
-  const [method, setMethod] = useState<'email' | 'google'>(isGoogleLinked ? 'google' : 'email')
+export function AdminLoginScreen({ step }: PageParameters['adminLogin']) {
+  const [method, setMethod] = useState<'email' | 'google'>(step === 'email' ? 'email' : 'google')
   return (
     <div className={styles.screen} dir="rtl">
       <MovingGridPainter cycle="12s" />
@@ -74,7 +74,7 @@ export function AdminLoginScreen({ isGoogleLinked }: PageParameters['adminLogin'
             <AdminEmailForm />
           </div>
           <div hidden={method !== 'google'}>
-            <AdminGoogleForm isLinked={isGoogleLinked} />
+            <AdminGoogleForm isLinked={step === 'pin'} />
           </div>
         </section>
 

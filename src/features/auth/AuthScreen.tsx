@@ -19,7 +19,7 @@ export function AuthScreen() {
   const [mode, setMode] = useState<AuthMode>('login')
   const google = useGoogle('google', googleRelease, (error) => tellSignInFailure(error, googleFailure))
   const entry = useHiddenEntry(async () => {
-    if (await askForAdminAccess()) void openPage('adminLogin', { isGoogleLinked: false })
+    if (await askForAdminAccess()) void openPage('adminLogin', { step: 'email' })
   })
 
   return (

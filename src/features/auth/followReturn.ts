@@ -30,7 +30,7 @@ const redeemed: Record<ReturnPurpose, (store: Store) => Promise<Open>> = {
     enter(
       store,
       (entrance) => openAdminDoor(store, entrance),
-      () => openAdminLogin(false),
+      () => openAdminLogin('google'),
     ),
 }
 
@@ -43,7 +43,7 @@ const notRedeemed: Record<ReturnPurpose, Open> = {
   confirm: () => replaceAllPages('splash'),
   reset: () => replaceAllPages('resetPassword', { isExpired: true }),
   admin: async () => {
-    await openAdminLogin(false)
+    await openAdminLogin('google')
     tellWhyNot(adminFailure)
   },
 }
@@ -52,10 +52,10 @@ const adminFailure = 'فشل تسجيل الدخول بحساب Google'
 
 const openDoor = () => replaceAllPages('auth')
 
-const openAdminLogin = (isGoogleLinked: boolean) =>
+const openAdminLogin = (step: 'google' | 'pin') =>
   replaceAll([
     { name: 'auth', parameters: {} },
-    { name: 'adminLogin', parameters: { isGoogleLinked } },
+    { name: 'adminLogin', parameters: { step } },
   ])
 
 /** The account may be refused, or the backend out of reach: then the way leads back to where it began. */
@@ -75,7 +75,7 @@ async function enter(store: Store, goOn: (entrance: Entrance) => Promise<void>, 
 async function openAdminDoor(store: Store, { user }: Entrance): Promise<void> {
   const isAdmin = user.role === 'admin'
   if (!isAdmin) await store.get(authServiceCell).signOut()
-  await openAdminLogin(isAdmin)
+  await openAdminLogin(isAdmin ? 'pin' : 'google')
   if (isAdmin) showSuccessSnackBar('تم تسجيل الدخول بحساب Google — أدخل رمز المشرف')
   else showErrorSnackBar('هذا الحساب ليس مشرفاً. يرجى استخدام حساب مشرف.')
 }
