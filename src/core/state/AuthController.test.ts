@@ -1,24 +1,44 @@
-import { afterEach, expect, test } from 'vitest'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { startTestBackend, type TestBackend } from '../../../backend/testing/startTestBackend.ts'
 import { AppUser } from '../records/AppUser.ts'
-import { testClient } from '../testing/testClient.ts'
-import { allUsersCell, authControllerCell, currentUserCell } from './AuthController.ts'
+import { authControllerCell, currentUserCell } from './AuthController.ts'
 import { clearSession, openSession } from './session.ts'
 
-afterEach(clearSession)
+let backend: TestBackend
+beforeAll(async () => {
+  backend = await startTestBackend()
+})
+afterAll(async () => {
+  clearSession()
+  await backend.close()
+})
 
-test('the accounts bring the fuller record of the user, but nothing brings back what he has changed meanwhile', async () => {
-  const rows = [{ id: 'me', name: 'كريم' }, { id: 'other' }]
-  const store = openSession(testClient(async () => Response.json(rows)))
-  const auth = store.get(authControllerCell)
-  const shown = () => [store.get(currentUserCell)?.name, store.get(allUsersCell).length]
-  await auth.loadUserData(AppUser.fromJson({ id: 'me' }))
-  expect(shown()).toEqual(['كريم', 2])
+test('a new name shows at once, and goes again when it could not be stored', async () => {
+  vi.spyOn(console, 'info').mockReturnValue()
+  const id = crypto.randomUUID()
+  let isOnline = true
+  const client = await backend.clientAs({
+    email: 'amina@example.org',
+    id,
+    fetch: (...request) => (isOnline ? fetch(...request) : Promise.reject(new TypeError('Failed to fetch'))),
+  })
+  await client.from('app_users').insert({ id, name: 'أمينة' }).throwOnError()
+  const store = openSession(client)
+  const controller = store.get(authControllerCell)
+  const user = () => store.get(currentUserCell)
+  await controller.loadUserData(AppUser.fromJson({ id }))
 
-  rows.pop()
-  const readings = [auth.refreshAllUsers(), auth.reloadUser('me')]
-  auth.syncUser(AppUser.fromJson({ id: 'me', name: 'عبد الكريم' }))
-  await Promise.all(readings)
-  expect(shown()).toEqual(['عبد الكريم', 1])
-  await auth.reloadUser('me')
-  expect(shown()).toEqual(['كريم', 1])
+  isOnline = false
+  const refused = controller.updateProfile(new Date(), 'أمينة بن يوسف')
+  expect(user()?.name).toBe('أمينة بن يوسف')
+  await expect(refused).rejects.toThrow('Failed to fetch')
+  expect(user()).toMatchObject({ name: 'أمينة', lastNameChangeAt: null })
+
+  isOnline = true
+  const changedAt = new Date()
+  await controller.updateProfile(changedAt, 'أمينة بن يوسف')
+  expect(user()).toMatchObject({ name: 'أمينة بن يوسف', lastNameChangeAt: changedAt })
+
+  await backend.serviceClient().from('app_users').delete().eq('id', id).throwOnError()
+  await expect(controller.updateProfilePhoto('/a.webp')).rejects.toThrow('لم يتم تسجيل الدخول.')
 })
