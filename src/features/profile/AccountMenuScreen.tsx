@@ -21,9 +21,9 @@ import { MenuSectionHeader } from '../../app/tiles/MenuSectionHeader.tsx'
 import { MenuTile } from '../../app/tiles/MenuTile.tsx'
 import { QuickAccessTile } from '../../app/tiles/QuickAccessTile.tsx'
 import { QuickTileRows } from '../../app/tiles/QuickTileRows.tsx'
-import { canChangeName, nameCooldownText } from '../../core/nameChange.ts'
 import { authControllerCell, currentModeCell, currentUserCell } from '../../core/state/AuthController.ts'
 import { chatControllerCell } from '../../core/state/ChatController.ts'
+import { nameWaitCell } from '../../core/state/nameWaitCell.ts'
 import { planStateCell } from '../../core/state/PlanController.ts'
 import styles from './AccountMenuScreen.module.css'
 import { openChangeNameDialog } from './ChangeNameDialog.tsx'
@@ -48,6 +48,7 @@ export function AccountMenuScreen() {
   const isOwnerMode = useAtomValue(currentModeCell) === 'renter'
   const { currentPlan } = useAtomValue(planStateCell)
   const unread = useAtomValue(profileBadgeCell)
+  const nameWait = useAtomValue(nameWaitCell)
   const isWide = useSyncExternalStore(watchWidth, () => wideScreen.matches)
   const [isTrustExpanded, setIsTrustExpanded] = useState(false)
   const accentColor = isOwnerMode ? 'var(--secondary)' : 'var(--primary)'
@@ -60,7 +61,6 @@ export function AccountMenuScreen() {
 
   const openListings = () => void openPage('myListings')
   const openPlans = () => void openPage('choosePlan')
-  const waitsForName = user?.lastNameChangeAt && !canChangeName(user)
 
   return (
     <div className={styles.page} dir="rtl">
@@ -114,7 +114,7 @@ export function AccountMenuScreen() {
           <MenuTile
             icon={NameIcon}
             title="تغيير الاسم"
-            subtitle={waitsForName ? `متاح بعد ${nameCooldownText(user.lastNameChangeAt)}` : undefined}
+            subtitle={nameWait && `متاح بعد ${nameWait}`}
             accentColor={accentColor}
             onTap={() => openChangeNameDialog(store, accentColor)}
           />
