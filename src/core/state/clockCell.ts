@@ -1,0 +1,22 @@
+import { type Atom, atom } from 'jotai/vanilla'
+
+const pause = 30_000
+
+/**
+ * A number that is read off the clock, such as today's midnight, and keeps up while it is watched. Timers of a hidden
+ * page sleep, so the clock is also looked at when the page is shown again.
+ */
+export function clockCell(read: () => number): Atom<number> {
+  const cell = atom(read())
+  cell.onMount = (set) => {
+    const check = () => set(read())
+    check()
+    const timer = setInterval(check, pause)
+    globalThis.document?.addEventListener('visibilitychange', check)
+    return () => {
+      clearInterval(timer)
+      globalThis.document?.removeEventListener('visibilitychange', check)
+    }
+  }
+  return atom((get) => get(cell))
+}
