@@ -1,7 +1,9 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { type Resident, startWorld, type World } from '../../../supabase/tests/startWorld.ts'
+import { houseControllerCell } from './HouseController.ts'
 import { houseReviewsCell, reviewControllerCell } from './ReviewController.ts'
 import { openSession } from './session.ts'
+import { publicProfileCell } from './userByIdCell.ts'
 
 let world: World
 let owner: Resident
@@ -26,6 +28,9 @@ test('who rates again replaces his review, and the stars of the owner stay when 
     .get(reviewControllerCell)
     .rate(house, amina.id, { houseRating: 3, comment: 'جميل', renterRating: 0 })
   const reviews = phone.get(reviewControllerCell)
+  const shownOwner = () => phone.get(publicProfileCell(owner.id))
+  await phone.get(houseControllerCell).refreshHouse(house)
+  await expect.poll(shownOwner).toMatchObject({ ownerRatingCount: 0 })
   await reviews.rate(house, lina.id, { houseRating: 5, comment: 'ممتاز', renterRating: 4 })
   await reviews.rate(house, lina.id, { houseRating: 2, comment: 'بارد ليلاً', renterRating: 0 })
 
@@ -34,7 +39,7 @@ test('who rates again replaces his review, and the stars of the owner stay when 
     { clientId: amina.id, houseRating: 3, renterRating: 0 },
   ]
   await expect.poll(() => phone.get(houseReviewsCell(house))).toMatchObject({ reviews: stored, isFailed: false })
-  await expect.poll(() => world.row('app_users', owner.id)).toMatchObject({ owner_rating_count: 1, owner_rating: 4 })
+  await expect.poll(shownOwner).toMatchObject({ ownerRatingCount: 1, ownerRating: 4 })
 })
 
 test('a refused review raises, and a failed reading keeps what is known', async () => {

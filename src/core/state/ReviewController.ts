@@ -4,7 +4,9 @@ import { attempt } from '../attempt.ts'
 import type { Review } from '../records/Review.ts'
 import { type Rating, ratingServiceCell, type SupabaseRatingService } from '../services/SupabaseRatingService.ts'
 import { type AuthController, authControllerCell } from './AuthController.ts'
+import { houseByIdCell } from './HouseController.ts'
 import { type Store, sessionEndCell, storeCell } from './session.ts'
+import { publicProfileCell } from './userByIdCell.ts'
 
 export interface HouseReviews {
   /** The newest first; none until they have been read. */
@@ -42,7 +44,16 @@ export class ReviewController {
   async rate(houseId: string, userId: string, rating: Rating): Promise<void> {
     await this.service.upsertRating(houseId, userId, rating)
     void this.load(houseId)
-    void this.service.recalculateRenterRating(houseId).then(() => this.auth.refreshAllUsers())
+    void this.followOwner(houseId)
+  }
+
+  /** The owner's reliability rests on his stars too. */
+  private async followOwner(houseId: string): Promise<void> {
+    await this.service.recalculateRenterRating(houseId)
+    if (this.ended.aborted) return
+    void this.auth.refreshAllUsers()
+    const ownerId = this.store.get(houseByIdCell(houseId))?.ownerId
+    if (ownerId) this.store.set(publicProfileCell(ownerId))
   }
 }
 

@@ -9,7 +9,7 @@ const pause = 10_000
 /**
  * Records by their ids, for screens that name one which no list of the app holds. Each is read once, when it is first
  * asked for, and is none until then; ids asked for in one moment share a request. After a failure those that are still
- * on show are asked for again.
+ * on show are asked for again. Setting such a cell reads its record anew.
  */
 export function lookUpFamily<T extends { readonly id: string }>(
   failure: string,
@@ -35,8 +35,8 @@ export function lookUpFamily<T extends { readonly id: string }>(
       for (const id of ids) asked.delete(id)
       setTimeout(() => publish([]), pause)
     }
-    return (id: string) => {
-      if (!isUuid(id) || asked.has(id)) return
+    return (id: string, again = false) => {
+      if (!isUuid(id) || (asked.has(id) && !again)) return
       asked.add(id)
       next.push(id)
       if (next.length === 1) setTimeout(readNext)
@@ -44,10 +44,13 @@ export function lookUpFamily<T extends { readonly id: string }>(
   })
 
   return atomFamily((id: string) =>
-    atom((get) => {
-      const record = get(foundCell).get(id)
-      if (!record) get(askCell)(id)
-      return record
-    }),
+    atom(
+      (get) => {
+        const record = get(foundCell).get(id)
+        if (!record) get(askCell)(id)
+        return record
+      },
+      (get) => get(askCell)(id, true),
+    ),
   )
 }
