@@ -60,6 +60,25 @@ test('a client goes through his tabs, and the back gesture closes one thing afte
   expect(page.url()).toBe('about:blank')
 })
 
+test('a thumb in a hurry goes back as many steps as it makes', async () => {
+  const page = await openApp()
+  await signInAs(page, 'client')
+  await tab(page, 'الملف').tap()
+  await page.getByText('حول التطبيق').tap()
+  await page.getByRole('button', { name: 'التراخيص والحقوق' }).tap()
+  await page.getByText('عرض تراخيص React الكاملة').tap()
+  await showing(page, 'تراخيص React الكاملة')
+  const goBackTwice = () =>
+    page.evaluate(() => {
+      history.back()
+      history.back()
+    })
+  await goBackTwice()
+  await page.getByRole('heading', { name: 'حول التطبيق' }).waitFor()
+  await goBackTwice()
+  await showing(page, 'الخريطة')
+})
+
 test('a reload brings back the page in its theme, without a flash of another one', async () => {
   const page = await openApp()
   await page.evaluate(() => localStorage.setItem('nuvra_theme_name', 'dark'))

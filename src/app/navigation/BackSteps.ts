@@ -6,9 +6,17 @@ export type BackStep = () => boolean
 /** The steps back that a page can take before it is closed. */
 export class BackSteps {
   private readonly steps: BackStep[] = []
+  private isComplete = false
 
-  get isEmpty(): boolean {
-    return this.steps.length === 0
+  /** Whether there is one; nobody knows before the page is drawn. */
+  get areThere(): boolean | undefined {
+    return this.steps.length > 0 || (this.isComplete ? false : undefined)
+  }
+
+  /** The page is drawn, and has told its steps. */
+  complete(): void {
+    this.isComplete = true
+    backGesture.settle()
   }
 
   /** The latest step is asked first; a last resort only when no other has taken the gesture. */

@@ -45,6 +45,7 @@ const LayerView = memo(function LayerView({ layer, isOnTop, isCovered }: LayerVi
     isVisible: !isCovered,
   }
   const Slide = kind === 'sheet' ? SheetSlide : Still
+  useEffect(() => layer.backSteps.complete(), [layer.backSteps])
   const panel = useFocusWhileOpen(kind !== 'page' && phase === 'open')
 
   return (

@@ -1,39 +1,40 @@
 /**
  * The back gesture of the phone, for the whole app.
  *
- * The browser knows only two entries of this app, whatever is open in it. While something can be closed the app stands
- * on the upper one; the gesture leads to the lower one, the app takes its own step back and returns to the upper entry.
- * So no old entry exists that could show a page of long ago, and no entry is ever added without a touch, for which
- * Chrome would make the next gesture leave the app.
+ * The browser knows nothing of what is open in the app, only a few entries, numbered from 0, that all lead to the same
+ * page. While something can be closed the app stands above the lowest one. Each gesture leads an entry down, and the app
+ * takes its own step back. So no old entry exists that could show a page of long ago.
+ *
+ * Chrome passes over entries that were added without a touch, so each touch adds one, until there are enough for a thumb
+ * in a hurry. Where they run short without a touch, the app returns to the highest.
  */
-const upperEntry = 'upper'
+const enough = 5
 
-let isWanted = () => false
-/** A step of ours through the history is on its way: the next `popstate` tells that it has arrived. */
-let isMoving = false
+let isWanted: () => boolean | undefined = () => undefined
 let isLeaving = false
+let standing = 0
+let highest = 0
+/** Where a step of our own through the history leads. Until it arrives the app stands elsewhere. */
+let destination: number | undefined
 
 export const backGesture = {
-  /** `wanted` tells whether the app has something to close, `take` closes it. */
-  start(wanted: () => boolean, take: () => void): void {
-    isWanted = () => wanted() && !isLeaving
+  /** `wanted` tells whether the app has something to close, if it knows, and `take` closes it. */
+  start(wanted: () => boolean | undefined, take: () => void): void {
+    isWanted = () => !isLeaving && wanted()
+    standing = highest = presentEntry()
     addEventListener('popstate', () => {
-      if (isMoving) {
-        isMoving = false
-        settle()
-      } else if (!isOnUpperEntry() && isWanted()) {
-        move(1)
-        take()
-      } else {
-        settle()
-      }
+      const gestures = destination === 0 ? 0 : standing - presentEntry()
+      standing = presentEntry()
+      destination = undefined
+      if (isWanted() && standing < 2 && standing < highest) move(highest)
+      for (let gesture = 0; gesture < gestures && isWanted() !== false; gesture += 1) take()
+      settle()
     })
     addEventListener('pointerdown', () => {
-      if (!isLeaving) return
       isLeaving = false
       settle()
     })
-    settle()
+    addEventListener('click', ({ isTrusted }) => isTrusted && isWanted() && !isMoving() && standing < enough && add())
   },
 
   /** To be called after each change of what is open. */
@@ -46,15 +47,22 @@ export const backGesture = {
   },
 }
 
-const isOnUpperEntry = () => history.state === upperEntry
+const presentEntry = () => (typeof history.state === 'number' ? history.state : 0)
+const isMoving = () => destination !== undefined && destination !== presentEntry()
 
 function settle(): void {
-  if (isMoving || isWanted() === isOnUpperEntry()) return
-  if (isWanted()) history.pushState(upperEntry, '')
-  else move(-1)
+  if (isMoving()) return
+  if (isWanted() && standing === 0) add()
+  else if (isWanted() === false && standing > 0) move(0)
 }
 
-function move(steps: number): void {
-  isMoving = true
-  history.go(steps)
+function add(): void {
+  standing += 1
+  highest = standing
+  history.pushState(standing, '')
+}
+
+function move(entry: number): void {
+  destination = entry
+  history.go(entry - presentEntry())
 }

@@ -1,3 +1,4 @@
+import { placeBeforeReload } from './keptPages.ts'
 import { layers } from './layers.ts'
 
 /** One step back, by the gesture or by the arrow of a page: within what lies on top if it has one, else it closes. */
@@ -6,7 +7,10 @@ export function goBack(): void {
   if (top && !top.backSteps.take()) layers.close(top.id)
 }
 
-/** Whether a step back has anything to do but to leave the app. */
-export function canGoBack(): boolean {
-  return layers.open().length > 1 || layers.top()?.backSteps.isEmpty === false
+/** Whether a step back has anything to do but to leave the app, as far as that is known. */
+export function canGoBack(): boolean | undefined {
+  const top = layers.top()
+  // After a reload the same pages come back, and the gesture meets them without a touch before.
+  const isReturning = top?.address?.name === 'splash' && placeBeforeReload() !== undefined
+  return isReturning || layers.open().length > 1 || top?.backSteps.areThere
 }

@@ -32,9 +32,7 @@ export const useIsVisible = () => useLayer().isVisible
  * is asked, the latest step first.
  */
 export function useBackStep(step: BackStep, { isLastResort = false } = {}): void {
-  const { backSteps, isVisible } = useLayer()
+  const { backSteps } = useLayer()
   const latest = useEffectEvent(step)
-  useEffect(() => {
-    if (isVisible) return backSteps.add(() => latest(), isLastResort)
-  }, [backSteps, isVisible, isLastResort])
+  useEffect(() => backSteps.add(() => latest(), isLastResort), [backSteps, isLastResort])
 }

@@ -1,4 +1,5 @@
 import { Activity, type ReactNode, useEffect, useMemo, useState } from 'react'
+import { BackSteps } from '../navigation/BackSteps.ts'
 import { goBack } from '../navigation/goBack.ts'
 import { LayerContext, useLayer } from '../navigation/layerContext.ts'
 import { fetchPage } from '../navigation/openPages.ts'
@@ -11,6 +12,9 @@ interface TabPageProps {
   onFirstVisit?: () => void
 }
 
+/** Of the pages that nobody sees. */
+const unaskedSteps = new BackSteps()
+
 /**
  * The page of a tab, made at its first visit and then kept. While another tab is shown its effects rest, and its texts
  * and scroll positions stay. Only the map goes on unseen: its effects would build it anew.
@@ -20,7 +24,8 @@ export function TabPage({ address, isCurrent, onFirstVisit }: TabPageProps) {
   const content = useContent(address, isCurrent, onFirstVisit)
   const isVisible = isCurrent && shell.isVisible
   // To close a tab's page is to go back from it: the shell itself stays.
-  const surroundings = useMemo(() => ({ ...shell, close: goBack, isVisible }), [shell, isVisible])
+  const backSteps = isCurrent ? shell.backSteps : unaskedSteps
+  const surroundings = useMemo(() => ({ backSteps, close: goBack, isVisible }), [backSteps, isVisible])
 
   const page = (
     <div className={styles.tab} data-current={isCurrent}>
