@@ -33,7 +33,7 @@ export interface HouseState {
   readonly page: number
   readonly hasMore: boolean
   readonly isLoadingMore: boolean
-  /** How the last reading of the feed ended. What the device kept may be on show all the same. */
+  /** How the last reading for the list ended. What the device kept may be on show all the same. */
   readonly feedReading: 'none' | 'done' | 'failed'
 }
 
@@ -228,7 +228,7 @@ export class HouseController {
     )
     if (this.ended.aborted || !isNews()) return false
     if (!rows) {
-      this.change({ isLoadingMore: false })
+      this.change({ isLoadingMore: false, feedReading: 'failed' })
       return false
     }
     // A listing that came or went meanwhile has moved the others from page to page.
@@ -240,6 +240,7 @@ export class HouseController {
       page: rows.length ? page : page - 1,
       hasMore: rows.length === pageSize,
       isLoadingMore: false,
+      feedReading: 'done',
     })
     return true
   }
@@ -395,6 +396,7 @@ export class HouseController {
     if (!ids.length) return
     const houses = await attempt('[HouseController.loadSavedHouses] Failed: ', () => this.service.getHousesById(ids))
     if (houses) this.hold(houses, undefined, ids)
+    else this.change({ feedReading: 'failed' })
   }
 
   /**

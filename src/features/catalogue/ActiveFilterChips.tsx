@@ -1,4 +1,4 @@
-import type { CSSProperties } from 'react'
+import type { CSSProperties, ReactNode } from 'react'
 import CloseIcon from '~icons/ic/round-close'
 import { anyValue } from '../../core/services/HouseService.ts'
 import styles from './ActiveFilterChips.module.css'
@@ -12,7 +12,7 @@ import {
 } from './listingLabels.ts'
 
 interface Chip {
-  readonly label: string
+  readonly label: ReactNode
   readonly color: string
   /** What its removal sets. */
   readonly without: Partial<ListFilters>
@@ -87,7 +87,15 @@ function chipsOf(filters: ListFilters): Chip[] {
     },
     filters.bankLoanOnly && { label: 'قروض بنكية', color: 'var(--gold)', without: { bankLoanOnly: false } },
     filters.installmentsOnly && { label: 'أقساط', color: 'var(--primary)', without: { installmentsOnly: false } },
-    minRooms > 0 && { label: `${minRooms}+ غرف`, color: 'var(--primary)', without: { minRooms: 0 } },
+    minRooms > 0 && {
+      label: (
+        <span>
+          <bdi>{minRooms}+</bdi> غرف
+        </span>
+      ),
+      color: 'var(--primary)',
+      without: { minRooms: 0 },
+    },
     saleKind !== 'all' && {
       label: saleKind === 'houses' ? 'منازل فقط' : 'أراضي فقط',
       color: 'var(--secondary)',

@@ -23,7 +23,7 @@ export function AdvancedChoices({ choices, chosen, colors = {}, onChoose }: Adva
           style={colors[choice] ? ({ '--accent': colors[choice] } as CSSProperties) : undefined}
           onClick={() => onChoose(choice)}
         >
-          {label}
+          <bdi>{label}</bdi>
         </button>
       ))}
     </div>

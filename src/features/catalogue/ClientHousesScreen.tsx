@@ -15,7 +15,7 @@ import { ActiveFilterChips } from './ActiveFilterChips.tsx'
 import { AdvancedFilterSheet } from './AdvancedFilterSheet.tsx'
 import styles from './ClientHousesScreen.module.css'
 import { HouseList } from './HouseList.tsx'
-import { HousesUnreachable, NoHouses } from './HouseListNotice.tsx'
+import { Action, HousesUnreachable, NoHouses } from './HouseListNotice.tsx'
 import { HouseListSkeleton } from './HouseListSkeleton.tsx'
 import { HousesHeader } from './HousesHeader.tsx'
 import { ListFilters } from './ListFilters.ts'
@@ -27,7 +27,7 @@ export function ClientHousesScreen() {
   const controller = useAtomValue(houseControllerCell)
   const bookings = useAtomValue(bookingControllerCell)
   const userId = useAtomValue(currentUserIdCell)
-  const { isLoadingMore, feedReading } = useAtomValue(houseStateCell)
+  const { hasMore, isLoadingMore, feedReading } = useAtomValue(houseStateCell)
   const [filters, setFilters] = useState(() => ListFilters.none('rent'))
   const applied = useDeferredValue(filters)
   const shown = useShownHouses(applied)
@@ -60,12 +60,13 @@ export function ClientHousesScreen() {
 
   const clearFilters = () => widen(ListFilters.none(filters.listingMode))
   const isNarrowed = ListFilters.areActive(filters)
+  const onClearFilters = isNarrowed || filters.searchQuery ? clearFilters : undefined
 
   function content() {
     if (shown.houses.length > 0) return <HouseList {...shown} scroller={scroller} columns={columns} order={applied} />
-    if (feedReading === 'failed' && !isReadingSaved) return <HousesUnreachable onRetry={() => void refresh()} />
     if (feedReading === 'none' || mayComeByItself || isReadingSaved) return <HouseListSkeleton />
-    return <NoHouses onClearFilters={isNarrowed || filters.searchQuery ? clearFilters : undefined} />
+    if (feedReading === 'done') return <NoHouses onClearFilters={onClearFilters} />
+    return <HousesUnreachable onRetry={() => void refresh()} onClearFilters={onClearFilters} />
   }
 
   return (
@@ -83,9 +84,12 @@ export function ClientHousesScreen() {
       <main className={styles.list}>
         <PullToRefresh onRefresh={refresh} scrollRef={scroller}>
           {content()}
-          {shown.houses.length > 0 && isLoadingMore && (
+          {shown.houses.length > 0 && !filters.savedOnly && hasMore && (
             <div className={styles.next}>
-              <ProgressRing size={22} color="var(--primary)" />
+              {isLoadingMore && <ProgressRing size={22} color="var(--primary)" />}
+              {!isLoadingMore && feedReading === 'failed' && (
+                <Action label="إعادة المحاولة" onTap={() => void controller.loadMoreHouses()} />
+              )}
             </div>
           )}
           <div className={styles.end} />

@@ -28,6 +28,7 @@ export function HouseList({ scroller, columns, order, houses, isBookedToday, sav
     initialRect: { width: innerWidth, height: innerHeight },
     overscan: 2,
     paddingStart: 6,
+    paddingEnd: 6,
   })
   const visible = rows.getVirtualItems()
 

@@ -2,8 +2,13 @@ import OfflineIcon from '~icons/ic/round-cloud-off'
 import NoHousesIcon from '~icons/ic/round-domain-disabled'
 import styles from './HouseListNotice.module.css'
 
+interface Ways {
+  /** Missing while nothing is filtered. */
+  onClearFilters?: () => void
+}
+
 /** Nothing matches, or nothing is there. */
-export function NoHouses({ onClearFilters }: { onClearFilters?: () => void }) {
+export function NoHouses({ onClearFilters }: Ways) {
   return (
     <div className={styles.notice}>
       <span className={styles.icon}>
@@ -11,27 +16,27 @@ export function NoHouses({ onClearFilters }: { onClearFilters?: () => void }) {
       </span>
       <p>لا توجد قوائم</p>
       <p className={styles.hint}>اسحب للتحديث</p>
-      {onClearFilters && (
-        <button type="button" className={styles.action} onClick={onClearFilters}>
-          مسح الفلاتر
-        </button>
-      )}
+      {onClearFilters && <Action label="مسح الفلاتر" onTap={onClearFilters} />}
     </div>
   )
 }
 
-/** The backend has not answered, and the device knows no houses. */
-export function HousesUnreachable({ onRetry }: { onRetry: () => void }) {
+/** The backend has not answered, and the device knows no such houses. */
+export function HousesUnreachable({ onRetry, onClearFilters }: Ways & { onRetry: () => void }) {
   return (
     <div className={styles.notice}>
       <span className={styles.icon}>
         <OfflineIcon width={32} height={32} />
       </span>
       <p>تعذّر تحميل المنازل — تحقق من اتصالك بالإنترنت</p>
-      <p className={styles.hint}>اسحب للتحديث</p>
-      <button type="button" className={styles.action} onClick={onRetry}>
-        إعادة المحاولة
-      </button>
+      <Action label="إعادة المحاولة" onTap={onRetry} />
+      {onClearFilters && <Action label="مسح الفلاتر" onTap={onClearFilters} />}
     </div>
   )
 }
+
+export const Action = ({ label, onTap }: { label: string; onTap: () => void }) => (
+  <button type="button" className={styles.action} onClick={onTap}>
+    {label}
+  </button>
+)

@@ -25,8 +25,8 @@ export function useNextPages(
   const [reading, setReading] = useState({ filters, pages: 0 })
   const pages = reading.filters === filters ? reading.pages : 0
   const searchedFor = useRef(filters.searchQuery)
-  // Saved houses are read by their ids.
-  const mayGoOn = hasMore && pages < mostInARow && !filters.savedOnly
+  // The first page comes with a refresh, and saved houses are read by their ids.
+  const mayGoOn = houses.length > 0 && hasMore && pages < mostInARow && !filters.savedOnly
 
   const readWhenNear = useEffectEvent(async () => {
     const list = scroller.current
