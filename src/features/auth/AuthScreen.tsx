@@ -17,6 +17,7 @@ const googleRelease = 5000
 /** The door of the app: everybody who is not signed in begins here. */
 export function AuthScreen() {
   const [mode, setMode] = useState<AuthMode>('login')
+  const [knownEmail, setKnownEmail] = useState('')
   const google = useGoogle('google', googleRelease, (error) => tellSignInFailure(error, googleFailure))
   const entry = useHiddenEntry(async () => {
     if (await askForAdminAccess()) void openPage('adminLogin', { step: 'email' })
@@ -31,10 +32,15 @@ export function AuthScreen() {
         <p className={styles.or}>أو</p>
         {/* Both stay, so that nothing typed is lost on the way from one to the other. */}
         <div className={styles.panel} hidden={mode !== 'login'}>
-          <LoginForm />
+          <LoginForm key={knownEmail} email={knownEmail} />
         </div>
         <div className={styles.panel} hidden={mode !== 'signUp'}>
-          <SignUpForm onSignInInstead={() => setMode('login')} />
+          <SignUpForm
+            onSignInInstead={(email) => {
+              setKnownEmail(email)
+              setMode('login')
+            }}
+          />
         </div>
       </section>
       <AuthCreditsFooter />

@@ -9,12 +9,12 @@ import { EmailField } from './EmailField.tsx'
 import { submitLogin } from './submitLogin.ts'
 import { useSubmit } from './useSubmit.ts'
 
-export function LoginForm() {
+export function LoginForm({ email }: { email: string }) {
   const store = useStore()
   const { isBusy, submit } = useSubmit((form) => submitLogin(store, form))
   return (
     <form className={styles.form} noValidate onSubmit={submit}>
-      <EmailField />
+      <EmailField defaultValue={email} />
       <PasswordField label="كلمة المرور" icon={LockIcon} name="password" autoComplete="current-password" />
       <button type="button" className={styles.forgotten} onClick={() => void openPage('passwordResetRequest')}>
         نسيت كلمة المرور؟

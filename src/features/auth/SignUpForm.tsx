@@ -11,12 +11,10 @@ import { EmailField } from './EmailField.tsx'
 import { shortestPassword, submitSignUp } from './submitSignUp.ts'
 import { useSubmit } from './useSubmit.ts'
 
-export function SignUpForm({ onSignInInstead }: { onSignInInstead: () => void }) {
+export function SignUpForm({ onSignInInstead }: { onSignInInstead: (email: string) => void }) {
   const store = useStore()
   const [passwordLength, setPasswordLength] = useState(0)
-  const { isBusy, submit } = useSubmit(async (form) => {
-    if (await submitSignUp(store, form)) onSignInInstead()
-  })
+  const { isBusy, submit } = useSubmit((form) => submitSignUp(store, form, onSignInInstead))
   return (
     <form className={styles.form} noValidate onSubmit={submit}>
       <IconTextField label="الاسم الكامل" icon={PersonIcon} name="name" autoComplete="name" />

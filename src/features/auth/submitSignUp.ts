@@ -10,26 +10,27 @@ import { typedIn } from './useSubmit.ts'
 
 export const shortestPassword = 6
 
-/** Answers whether the user goes on to the sign-in. */
-export async function submitSignUp(store: Store, form: FormData): Promise<boolean> {
+/** `signInInstead` gets the address of who has an account already. */
+export async function submitSignUp(
+  store: Store,
+  form: FormData,
+  signInInstead: (email: string) => void,
+): Promise<void> {
   const name = typedIn(form, 'name').trim()
   const email = typedIn(form, 'email').trim().toLowerCase()
   const password = typedIn(form, 'password')
   const mistake = mistakeIn({ name, email, password, confirmation: typedIn(form, 'confirmation') })
-  if (mistake) {
-    showErrorSnackBar(mistake)
-    return false
-  }
+  if (mistake) return showErrorSnackBar(mistake)
+  const goOnIf = (signsIn: boolean) => signsIn && signInInstead(email)
   try {
     const entrance = await store.get(authServiceCell).signUp(name, email, password)
     if (entrance) await enterApp(store, entrance)
     else showErrorSnackBar('فشل إنشاء الحساب. يرجى المحاولة مرة أخرى.')
   } catch (error) {
-    if (error instanceof EmailConfirmationRequiredError) return openEmailConfirmationDialog(email)
-    if (error instanceof EmailAlreadyRegisteredError) return openEmailAlreadyRegisteredDialog()
-    tellSignInFailure(error, 'حدث خطأ أثناء إنشاء الحساب')
+    if (error instanceof EmailConfirmationRequiredError) void openEmailConfirmationDialog(email).then(goOnIf)
+    else if (error instanceof EmailAlreadyRegisteredError) void openEmailAlreadyRegisteredDialog().then(goOnIf)
+    else tellSignInFailure(error, 'حدث خطأ أثناء إنشاء الحساب')
   }
-  return false
 }
 
 interface SignUpWords {
