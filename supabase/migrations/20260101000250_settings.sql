@@ -86,13 +86,17 @@ begin
   if jsonb_typeof(new.renter_plans) = 'string' then
     new.renter_plans := (new.renter_plans #>> '{}')::jsonb;
   end if;
+  -- A save that may also begin the row is an insert at first.
+  if tg_op = 'INSERT' then
+    return new;
+  end if;
   -- In steps of two: apps add one themselves while everything is free.
   new.renter_plans_hash := old.renter_plans_hash
     + case when new.renter_plans = old.renter_plans then 0 else 2 end;
   new.free_mode_activated_at := case when new.free_mode then coalesce(old.free_mode_activated_at, now()) end;
   return new;
 end $$;
-create trigger a_rule before update on public.admin_settings
+create trigger a_rule before insert or update on public.admin_settings
   for each row execute function private.keep_settings_in_step();
 
 /* Paid time stands still while everything is free. Afterwards each plan gets what was left of it: since free mode

@@ -92,7 +92,7 @@ begin
     new.created_at := now();
   else
     new := private.with_changes(old, new, 'status', 'qr_code', 'chat_id');
-    if new.status = 'refused' and me = old.guest_id then
+    if new.status = 'refused' and new.status <> old.status and me = old.guest_id then
       new.status := 'cancelled';
     end if;
 
@@ -121,7 +121,7 @@ begin
     where room.id = new.chat_id
       and (room.guest_id, room.owner_id) in ((new.guest_id, new.owner_id), (new.owner_id, new.guest_id))
   ) then
-    new.chat_id := null;
+    new.chat_id := case when tg_op = 'UPDATE' then old.chat_id end;
   end if;
   return new;
 end $$;

@@ -84,6 +84,7 @@ describe('the status', () => {
     ['owner', 'pending', 'completed', undefined],
     ['guest', 'pending', 'checkedIn', undefined],
     ['guest', 'expired', 'expired', 'expired'],
+    ['guest', 'refused', 'refused', 'refused'],
   ])('%s changes %s to %s: %s', async (who, from, to, becomes) => {
     const allowed = becomes !== undefined
     const person = who === 'owner' ? owner : guest
@@ -284,4 +285,6 @@ test('the chat of the two shows how their newest booking stands', async () => {
   expect(await shown()).toEqual(['pending', false])
   await guest.app.from('bookings').update({ status: 'cancelled', chat_id: data?.id }).eq('id', second)
   expect(await shown()).toEqual(['cancelled', false])
+  await guest.app.from('bookings').update({ chat_id: stranger.id }).eq('id', second)
+  expect(await world.row('bookings', second)).toMatchObject({ chat_id: data?.id })
 })
