@@ -1,5 +1,6 @@
+import { prepare } from './prepare.mjs'
 import { load } from './serve.mjs'
-import './prepare.mjs'
 
+prepare()
 const { bench } = await load('scripts/bench.ts')
 await bench()
