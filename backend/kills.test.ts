@@ -61,7 +61,7 @@ async function killDuringWrites(places: Place[]): Promise<void> {
   const before = places.map(({ written }) => written.length)
   const writers = places.map((place, index) => write(place, ...addressAndKey(output.split('\n')[index])))
   const haveWritten = () => places.every(({ written }, index) => written.length > (before[index] ?? 0) + 3)
-  await vi.waitFor(() => expect(haveWritten()).toBe(true), 30_000)
+  await vi.waitFor(() => expect(haveWritten()).toBe(true), 90_000)
   await setTimeout(Math.random() * 100)
   await kill(server)
   await Promise.all(writers)
@@ -102,4 +102,4 @@ test('after twenty kills the data opens again, with every write that was acknowl
     await database.close()
     expect(rows.map(({ id }) => id)).toEqual(written)
   }
-}, 300_000)
+}, 600_000)

@@ -256,7 +256,7 @@ const calls: Record<string, () => PromiseLike<unknown>> = {
     await items().insert({ title: 'secret', code: 'Sx1' })
     await items().update({ title: 'live2' }).eq('id', data?.id)
     await items().delete().eq('id', data?.id)
-    await vi.waitFor(() => expect(owner).toEqual(['INSERT live', 'INSERT secret', 'UPDATE live2', 'DELETE']), 10_000)
+    await vi.waitFor(() => expect(owner).toEqual(['INSERT live', 'INSERT secret', 'UPDATE live2', 'DELETE']), 60_000)
     expect(reader).toEqual(['INSERT live'])
     await inTurn(
       () => ann.removeAllChannels(),

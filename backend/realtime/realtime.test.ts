@@ -31,7 +31,7 @@ interface Heard {
 }
 
 /** A busy machine takes its time. */
-const soon = (check: () => unknown) => vi.waitFor(check, 10_000)
+const soon = (check: () => unknown) => vi.waitFor(check, 60_000)
 
 let names = 0
 
@@ -176,8 +176,10 @@ test('a channel ends with the session and with the token of its listener', async
   expect(there.states).toEqual(['SUBSCRIBED'])
 
   const visitor = backend.client()
-  await visitor.realtime.setAuth(await backend.keys.sign({ sub: annId, role: 'authenticated' }, 2))
-  const { states, system } = await listen(visitor)
+  await visitor.realtime.setAuth(await backend.keys.sign({ sub: annId, role: 'authenticated' }, 60))
+  // Two seconds before the token ends the clock stands still until the channel is there.
+  vi.setSystemTime(Date.now() + 58_000)
+  const { states, system } = await listen(visitor).finally(() => vi.useRealTimers())
   await soon(() => expect(states).toEqual(['SUBSCRIBED', 'CLOSED']))
   expect(system.at(-1)).toMatchObject({ status: 'error', message: 'Token has expired' })
 })

@@ -49,7 +49,7 @@ export async function startPostgres(): Promise<Postgres> {
       await run('select 1')
       return { run, close }
     } catch (error) {
-      if (attempt === 100 || server.exitCode !== null) {
+      if (attempt === 600 || server.exitCode !== null) {
         await close()
         throw error
       }
