@@ -27,6 +27,8 @@ export async function openApp({ path = '/', installs = false }: Visit = {}): Pro
     baseURL: inject('address'),
     serviceWorkers: installs ? 'allow' : 'block',
   })
+  // As long as a poll: the machine may be busy.
+  context.setDefaultTimeout(60_000)
   const page = await context.newPage()
   const written: string[] = []
   const errors: string[] = []

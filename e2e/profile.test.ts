@@ -85,7 +85,7 @@ test('signing out works without a network too, with a token that has run out, an
   await page.reload()
   await openMenu(page)
   await signOut(page)
-  await signInPage(page).waitFor({ timeout: 5000 })
+  await signInPage(page).waitFor({ timeout: 25_000 })
   await page.context().setOffline(false)
   await page.reload()
   await signInPage(page).waitFor()

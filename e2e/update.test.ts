@@ -54,6 +54,6 @@ test('a new build waits while the app is used, and is in force at the second sta
   const next = await page.context().newPage()
   await page.close()
   await next.goto(site.address)
-  await expect.poll(() => next.title(), { timeout: 10_000 }).toBe('The newer build')
+  await expect.poll(() => next.title()).toBe('The newer build')
   await next.getByRole('heading', { name: 'TAVELO' }).waitFor()
 })
