@@ -26,7 +26,9 @@ export const appUpdate = {
         if (reloadsWhenTaken) location.reload()
       })
       registration = await navigator.serviceWorker.register('/sw.js')
-      if (!takeOverIfWaiting()) await appUpdate.reloadIfOutdated()
+      // On a slow phone the user may have begun by now.
+      const isInUse = navigator.userActivation?.hasBeenActive
+      if (!isInUse && !takeOverIfWaiting()) await appUpdate.reloadIfOutdated()
       document.addEventListener('visibilitychange', () => {
         clearTimeout(absence)
         absence = setTimeout(() => document.hidden && isQuiet() && takeOverIfWaiting(), longAbsence)

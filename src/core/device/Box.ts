@@ -1,4 +1,8 @@
 import { clear, createStore, entries, set, type UseStore } from 'idb-keyval'
+import { withinTime } from '../withinTime.ts'
+
+/** Some browsers neither open a damaged store nor refuse to, and the app would wait for it without end. */
+const patience = 3000
 
 /**
  * A key-value store on the device. Opening reads it into memory, so that reading never waits; writing returns at once
@@ -12,7 +16,7 @@ export class Box {
 
   static async open(name: string): Promise<Box> {
     const store = createStore(name, 'values')
-    const found = await entries<string, unknown>(store)
+    const found = await withinTime(patience, () => entries<string, unknown>(store))
     return new Box(store, new Map(found))
   }
 
