@@ -8,10 +8,11 @@ import { BottomSheet } from '../../app/widgets/BottomSheet.tsx'
 import { ProgressRing } from '../../app/widgets/ProgressRing.tsx'
 import { attempt } from '../../core/attempt.ts'
 import type { Booking } from '../../core/records/Booking.ts'
+import type { ChatRoom } from '../../core/records/ChatRoom.ts'
 import { bookingServiceCell } from '../../core/services/SupabaseBookingService.ts'
 import { currentUserIdCell } from '../../core/state/AuthController.ts'
 import { bookingsCell } from '../../core/state/BookingController.ts'
-import { chatRoomsCell } from '../../core/state/ChatController.ts'
+import { chatControllerCell, chatRoomsCell } from '../../core/state/ChatController.ts'
 import { userByIdCell } from '../../core/state/userByIdCell.ts'
 import { type PersonMet, peopleMet } from './peopleMet.ts'
 import styles from './reportSomebody.module.css'
@@ -23,11 +24,7 @@ export async function reportSomebody(): Promise<void> {
 }
 
 function PeopleSheet({ onSelected }: { onSelected: (person: PersonMet) => void }) {
-  const userId = useAtomValue(currentUserIdCell)
-  const open = useAtomValue(bookingsCell)
-  const rooms = useAtomValue(chatRoomsCell)
-  const { bookings, isReading } = useLatestBookings(userId)
-  const people = peopleMet(userId, [...(bookings ?? []), ...open, ...rooms])
+  const { people, reading } = usePeopleMet()
 
   return (
     <BottomSheet
@@ -44,13 +41,9 @@ function PeopleSheet({ onSelected }: { onSelected: (person: PersonMet) => void }
       ))}
       {!people.length && (
         <div className={styles.nobody}>
-          {isReading ? (
-            <ProgressRing />
-          ) : bookings ? (
-            'يمكنك الإبلاغ عمّن حجزت معه أو تحدثت إليه، ولا يوجد أحد بعد'
-          ) : (
-            'تعذّر تحميل الحجوزات — تحقق من اتصالك بالإنترنت'
-          )}
+          {reading === 'running' && <ProgressRing />}
+          {reading === 'done' && 'يمكنك الإبلاغ عمّن حجزت معه أو تحدثت إليه، ولا يوجد أحد بعد'}
+          {reading === 'failed' && 'تعذّر تحميل الحجوزات — تحقق من اتصالك بالإنترنت'}
         </div>
       )}
     </BottomSheet>
@@ -71,25 +64,32 @@ function PersonRow({ person, onTap }: { person: PersonMet; onTap: () => void }) 
   )
 }
 
-/** None while they are read, and when that fails. */
-function useLatestBookings(userId: string) {
+/** Those of whom the app knows are there at once. Others come below them, so that no row moves under the thumb. */
+function usePeopleMet() {
   const store = useStore()
-  const [bookings, setBookings] = useState<readonly Booking[]>()
-  const [isReading, setIsReading] = useState(true)
+  const userId = useAtomValue(currentUserIdCell)
+  const [known] = useState(() => [...store.get(bookingsCell), ...store.get(chatRoomsCell)])
+  const [older, setOlder] = useState<readonly (Booking | ChatRoom)[]>([])
+  const [reading, setReading] = useState<'running' | 'done' | 'failed'>('running')
+
   useEffect(() => {
     let isShown = true
     const read = async () => {
-      const latest = await attempt('[reportSomebody] Failed to load bookings: ', () =>
-        store.get(bookingServiceCell).getLatestBookings(userId),
-      )
+      const [bookings] = await Promise.all([
+        attempt('[reportSomebody] Failed to load bookings: ', () =>
+          store.get(bookingServiceCell).getLatestBookings(userId),
+        ),
+        store.get(chatControllerCell).reloadRooms(userId),
+      ])
       if (!isShown) return
-      setBookings(latest)
-      setIsReading(false)
+      setOlder([...(bookings ?? []), ...store.get(chatRoomsCell)])
+      setReading(bookings ? 'done' : 'failed')
     }
     void read()
     return () => {
       isShown = false
     }
   }, [store, userId])
-  return { bookings, isReading }
+
+  return { people: peopleMet(userId, [...known, ...older]), reading }
 }
