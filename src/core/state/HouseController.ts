@@ -50,6 +50,9 @@ const stateCell = atom<HouseState>({
 export const houseStateCell = atom((get) => get(stateCell))
 export const feedHousesCell = atom((get) => get(stateCell).houses)
 export const mapHousesCell = atom((get) => get(stateCell).mapHouses)
+export const hasMoreHousesCell = atom((get) => get(stateCell).hasMore)
+export const isLoadingMoreCell = atom((get) => get(stateCell).isLoadingMore)
+export const feedReadingCell = atom((get) => get(stateCell).feedReading)
 export const savedHouseIdsCell = atom((get) => get(stateCell).savedHouseIds)
 
 /** The fullest record of every house that came by, those that a refresh dropped from the feed included. */

@@ -3,7 +3,7 @@ import { isHiddenForExpiredPlan, planAllowsLand, planAllowsSale } from '../planR
 import type { House } from '../records/House.ts'
 import { currentModeCell, currentUserCell, currentUserIdCell } from './AuthController.ts'
 import { freeModeCell } from './ConfigController.ts'
-import { feedHousesCell, houseStateCell } from './HouseController.ts'
+import { feedHousesCell, houseStateCell, savedHousesCell } from './HouseController.ts'
 import { planStateCell } from './PlanController.ts'
 
 // Lists of a thousand houses are built anew only when one of these has really changed.
@@ -36,3 +36,8 @@ export const visibleHousesCell = atom((get): readonly House[] => {
   const { renterHouses } = get(houseStateCell)
   return renterHouses.length ? renterHouses : houses.filter((house) => house.ownerId === get(currentUserIdCell))
 })
+
+/** The saved houses that are still on offer. */
+export const visibleSavedHousesCell = atom((get): readonly House[] =>
+  get(savedHousesCell).filter(get(isShownToClientsCell)),
+)

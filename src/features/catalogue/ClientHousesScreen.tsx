@@ -10,7 +10,13 @@ import { PullToRefresh } from '../../app/widgets/PullToRefresh.tsx'
 import { attempt } from '../../core/attempt.ts'
 import { authControllerCell, currentUserIdCell } from '../../core/state/AuthController.ts'
 import { bookingControllerCell } from '../../core/state/BookingController.ts'
-import { feedHousesCell, houseControllerCell, houseStateCell } from '../../core/state/HouseController.ts'
+import {
+  feedHousesCell,
+  feedReadingCell,
+  hasMoreHousesCell,
+  houseControllerCell,
+  isLoadingMoreCell,
+} from '../../core/state/HouseController.ts'
 import { ActiveFilterChips } from './ActiveFilterChips.tsx'
 import { AdvancedFilterSheet } from './AdvancedFilterSheet.tsx'
 import styles from './ClientHousesScreen.module.css'
@@ -27,7 +33,9 @@ export function ClientHousesScreen() {
   const controller = useAtomValue(houseControllerCell)
   const bookings = useAtomValue(bookingControllerCell)
   const userId = useAtomValue(currentUserIdCell)
-  const { hasMore, isLoadingMore, feedReading } = useAtomValue(houseStateCell)
+  const hasMore = useAtomValue(hasMoreHousesCell)
+  const isLoadingMore = useAtomValue(isLoadingMoreCell)
+  const feedReading = useAtomValue(feedReadingCell)
   const [filters, setFilters] = useState(() => ListFilters.none('rent'))
   const applied = useDeferredValue(filters)
   const shown = useShownHouses(applied)

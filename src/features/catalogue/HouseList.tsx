@@ -17,7 +17,7 @@ const usualHeight = 276
 const gap = 10
 
 /** The cards that are in sight, and a few around them, however many houses there are. */
-export function HouseList({ scroller, columns, order, houses, isBookedToday, savedIds }: HouseListProps) {
+export function HouseList({ scroller, columns, order, houses, isBookedToday }: HouseListProps) {
   'use no memo' // The virtualizer changes under the same reference.
   const rows = useVirtualizer({
     count: Math.ceil(houses.length / columns),
@@ -57,12 +57,7 @@ export function HouseList({ scroller, columns, order, houses, isBookedToday, sav
         {visible.map(({ key, index }) => (
           <div key={String(key)} ref={rows.measureElement} data-index={index} className={styles.row}>
             {houses.slice(index * columns, (index + 1) * columns).map((house) => (
-              <HouseListCard
-                key={house.id}
-                house={house}
-                isBookedToday={isBookedToday(house)}
-                isSaved={savedIds.has(house.id)}
-              />
+              <HouseListCard key={house.id} house={house} isBookedToday={isBookedToday(house)} />
             ))}
           </div>
         ))}

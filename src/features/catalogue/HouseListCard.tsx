@@ -12,7 +12,7 @@ import { openPage } from '../../app/navigation/openPages.ts'
 import { formatPrice } from '../../core/prices.ts'
 import type { House } from '../../core/records/House.ts'
 import { currentUserIdCell } from '../../core/state/AuthController.ts'
-import { houseControllerCell } from '../../core/state/HouseController.ts'
+import { houseControllerCell, savedHouseIdsCell } from '../../core/state/HouseController.ts'
 import { factsOf } from './factsOf.ts'
 import styles from './HouseListCard.module.css'
 import { HousePicture } from './HousePicture.tsx'
@@ -21,11 +21,10 @@ import { houseStatusColor, houseStatusLabel } from './houseStatus.ts'
 interface HouseListCardProps {
   house: House
   isBookedToday: boolean
-  isSaved: boolean
 }
 
 /** One listing of the houses tab: what it looks like, what it costs, and what sets it apart. */
-export const HouseListCard = memo(function HouseListCard({ house, isBookedToday, isSaved }: HouseListCardProps) {
+export const HouseListCard = memo(function HouseListCard({ house, isBookedToday }: HouseListCardProps) {
   const isSale = house.listingType !== 'rent'
   const accent = houseStatusColor(house, isBookedToday)
 
@@ -40,7 +39,7 @@ export const HouseListCard = memo(function HouseListCard({ house, isBookedToday,
       <div className={styles.photo}>
         <HousePicture address={house.coverImageUrl} />
         <span className={styles.status}>{houseStatusLabel(house, isBookedToday)}</span>
-        <SaveButton houseId={house.id} isSaved={isSaved} />
+        <SaveButton houseId={house.id} />
         {house.isVIP && (
           <span className={styles.vip}>
             <TrophyIcon width={12} height={12} />
@@ -90,9 +89,10 @@ export const HouseListCard = memo(function HouseListCard({ house, isBookedToday,
   )
 })
 
-function SaveButton({ houseId, isSaved }: { houseId: string; isSaved: boolean }) {
+function SaveButton({ houseId }: { houseId: string }) {
   const houses = useAtomValue(houseControllerCell)
   const userId = useAtomValue(currentUserIdCell)
+  const isSaved = useAtomValue(savedHouseIdsCell).has(houseId)
   const Icon = isSaved ? HeartIcon : HeartOutlineIcon
 
   function toggleSaved(): void {
