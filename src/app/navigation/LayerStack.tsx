@@ -1,17 +1,17 @@
 import { Provider, useAtomValue } from 'jotai'
-import { memo, type ReactNode, useEffect, useRef } from 'react'
+import { memo, type ReactNode, useDeferredValue, useEffect, useRef } from 'react'
 import { deviceStore } from '../../core/state/deviceStore.ts'
 import { goBack } from './goBack.ts'
 import styles from './LayerStack.module.css'
 import { LayerContext, type LayerSurroundings } from './layerContext.ts'
 import { type Layer, layers, layersCell } from './layers.ts'
-import { loadingPagesCell } from './openPages.ts'
+import { slowPagesCell } from './openPages.ts'
 import { SheetSlide } from './SheetSlide.tsx'
 
 /** Everything that is open, one above the other. Only the top one answers to touches. */
 export function LayerStack() {
   const all = useAtomValue(layersCell, { store: deviceStore })
-  const isLoading = useAtomValue(loadingPagesCell, { store: deviceStore }) > 0
+  const isLoading = useAtomValue(slowPagesCell, { store: deviceStore }) > 0
   const open = all.filter((layer) => layer.phase === 'open')
   const topPage = open.findLast((layer) => layer.kind === 'page')
   const topPagePlace = topPage ? all.indexOf(topPage) : 0
@@ -46,6 +46,8 @@ const LayerView = memo(function LayerView({ layer, isOnTop, isCovered }: LayerVi
   }
   const Slide = kind === 'sheet' ? SheetSlide : Still
   useEffect(() => layer.backSteps.complete(), [layer.backSteps])
+  // A page below is covered at once; that it also leaves the keyboard alone may wait until the new one is drawn.
+  const wasOnTop = useDeferredValue(isOnTop)
   const panel = useFocusWhileOpen(kind !== 'page' && phase === 'open')
 
   return (
@@ -54,7 +56,7 @@ const LayerView = memo(function LayerView({ layer, isOnTop, isCovered }: LayerVi
       data-entrance={entrance}
       data-phase={phase}
       data-covered={isCovered}
-      inert={!isOnTop}
+      inert={!isOnTop && (phase === 'closed' || !wasOnTop)}
       onAnimationEnd={(event) => {
         if (event.target !== event.currentTarget) return
         if (phase === 'closed') layers.forget(layer)

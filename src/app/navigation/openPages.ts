@@ -1,10 +1,10 @@
 import { atom } from 'jotai/vanilla'
 import type { ReactNode } from 'react'
-import { errorText } from '../../core/attempt.ts'
+import { attempt, errorText } from '../../core/attempt.ts'
 import { log } from '../../core/log.ts'
 import { deviceStore } from '../../core/state/deviceStore.ts'
 import { presentSession } from '../../core/state/session.ts'
-import type { PageName, PageParameters, PageResults } from '../../pages.ts'
+import { type PageName, type PageParameters, type PageResults, pages } from '../../pages.ts'
 import { showErrorSnackBar } from '../messages/snackBars.ts'
 import { appUpdate } from '../start/appUpdate.ts'
 import { layers, type NewLayer } from './layers.ts'
@@ -14,8 +14,9 @@ type Parameters<Name extends PageName> =
   PageParameters[Name] extends Record<string, never> ? [] : [parameters: PageParameters[Name]]
 type Result<Name extends PageName> = Name extends keyof PageResults ? PageResults[Name] : undefined
 
-/** How many pages are being fetched; the frame shows it when one takes long. */
-export const loadingPagesCell = atom(0)
+/** How many pages take long to be fetched. */
+export const slowPagesCell = atom(0)
+const patience = 300
 
 /**
  * Opens a page on top of all others. The promise gives what the page hands over when it closes, or nothing when the
@@ -35,6 +36,12 @@ export async function openPage<Name extends PageName>(
     const handOver = (result: unknown) => resolve(result as Result<Name> | undefined)
     layers.add({ kind: 'page', entrance: 'push', address, content, handOver })
   })
+}
+
+/** Fetches the screen of a page that the user is likely to open next, so that it then opens at once. */
+export function expectPage(name: PageName): () => void {
+  const timer = setTimeout(() => void attempt(`[expectPage] ${name}: `, () => pages[name].load?.()), 1000)
+  return () => clearTimeout(timer)
 }
 
 /** Puts one page in the place of everything that is open. Of two calls the later one wins. */
@@ -94,7 +101,12 @@ export function leavePagesOfEndedSessions(): void {
 
 /** The page, ready to be shown. A failure is told to the user, and gives nothing. */
 export async function fetchPage(address: PageAddress): Promise<ReactNode> {
-  deviceStore.set(loadingPagesCell, (count) => count + 1)
+  const change = (by: number) => deviceStore.set(slowPagesCell, (count) => count + by)
+  let isSlow = false
+  const timer = setTimeout(() => {
+    isSlow = true
+    change(1)
+  }, patience)
   try {
     return await pageContent(address)
   } catch (error) {
@@ -103,6 +115,7 @@ export async function fetchPage(address: PageAddress): Promise<ReactNode> {
     if (!isReloading) showErrorSnackBar('تعذّر فتح الصفحة — تحقق من اتصالك بالإنترنت')
     return undefined
   } finally {
-    deviceStore.set(loadingPagesCell, (count) => count - 1)
+    clearTimeout(timer)
+    if (isSlow) change(-1)
   }
 }

@@ -3,6 +3,7 @@ import { useDeferredValue, useEffect, useRef, useState, useSyncExternalStore } f
 import AddHomeIcon from '~icons/ic/round-add-home'
 import { GridGlowPainter } from '../../app/decorations/GridGlowPainter.tsx'
 import { lightHaptic } from '../../app/haptics.ts'
+import { expectPage } from '../../app/navigation/openPages.ts'
 import { openSheet } from '../../app/navigation/openSheet.ts'
 import { addOpenedFromClientCell, requestedTabCell } from '../../app/shell/shellCells.ts'
 import { ProgressRing } from '../../app/widgets/ProgressRing.tsx'
@@ -45,6 +46,7 @@ export function ClientHousesScreen() {
   const columns = useMatches('(min-width: 900px)') ? 2 : 1
 
   useEffect(() => controller.restoreCachedHouses(), [controller])
+  useEffect(() => expectPage('houseDetail'), [])
 
   /** What the last filters kept on the backend is asked for now. */
   function widen(changed: ListFilters): void {

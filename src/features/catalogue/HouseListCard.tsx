@@ -9,6 +9,7 @@ import StarIcon from '~icons/ic/round-star'
 import ViewsIcon from '~icons/ic/round-visibility'
 import { lightHaptic } from '../../app/haptics.ts'
 import { openPage } from '../../app/navigation/openPages.ts'
+import vip from '../../app/theme/vip.module.css'
 import { formatPrice } from '../../core/prices.ts'
 import type { House } from '../../core/records/House.ts'
 import { currentUserIdCell } from '../../core/state/AuthController.ts'
@@ -56,7 +57,9 @@ export const HouseListCard = memo(function HouseListCard({ house, isBookedToday 
 
       <div className={styles.body}>
         <div className={styles.titleRow}>
-          <h3 className={styles.title}>{house.title}</h3>
+          <h3 className={styles.title}>
+            <span className={house.isVIP ? vip.shine : undefined}>{house.title}</span>
+          </h3>
           <span className={styles.price} data-sale={isSale}>
             {formatPrice(house.price, house.country, { isSale })}
           </span>
