@@ -40,7 +40,8 @@ export async function openPage<Name extends PageName>(
 
 /** Fetches the screen of a page that the user is likely to open next, so that it then opens at once. */
 export function expectPage(name: PageName): () => void {
-  const timer = setTimeout(() => void attempt(`[expectPage] ${name}: `, () => pages[name].load?.()), 1000)
+  const fetchScreen = async () => void (await pages[name].load?.())
+  const timer = setTimeout(() => void attempt(`[expectPage] ${name}: `, fetchScreen), 1000)
   return () => clearTimeout(timer)
 }
 

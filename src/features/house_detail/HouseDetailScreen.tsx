@@ -35,7 +35,7 @@ export function HouseDetailScreen({ houseId }: { houseId: string }) {
           )}
         </div>
       </main>
-      <HouseDetailBottomBar house={house} houseId={houseId} />
+      {reading !== 'gone' && <HouseDetailBottomBar house={house} houseId={houseId} />}
     </div>
   )
 }

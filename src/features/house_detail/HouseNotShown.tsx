@@ -1,3 +1,5 @@
+import OfflineIcon from '~icons/ic/round-cloud-off'
+import GoneIcon from '~icons/ic/round-home-work'
 import RetryIcon from '~icons/ic/round-refresh'
 import look from '../../app/theme/look.module.css'
 import { Skeleton } from '../../app/widgets/Skeleton.tsx'
@@ -10,10 +12,18 @@ interface HouseNotShownProps {
 
 /** What stands below the photos of a house that the app does not know: yet, or at all. */
 export function HouseNotShown({ reading, onRetry }: HouseNotShownProps) {
-  if (reading === 'gone') return <p className={styles.notice}>هذا الإعلان لم يعد متاحاً</p>
+  if (reading === 'gone') {
+    return (
+      <p className={styles.notice}>
+        <GoneIcon width={48} height={48} />
+        هذا الإعلان لم يعد متاحاً
+      </p>
+    )
+  }
   if (reading === 'failed') {
     return (
       <div className={styles.notice} role="alert">
+        <OfflineIcon width={48} height={48} />
         تعذّر تحميل الإعلان — تحقق من اتصالك بالإنترنت
         <button type="button" className={look.outlinedButton} onClick={onRetry}>
           <RetryIcon width={20} height={20} />

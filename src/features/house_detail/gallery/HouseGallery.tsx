@@ -41,10 +41,12 @@ export function HouseGallery({ house }: { house: House | undefined }) {
         ))}
       </div>
       <div className={styles.pills}>
-        <span className={styles.zoom}>
-          <ZoomInIcon width={14} height={14} />
-          اضغط للتكبير
-        </span>
+        {photos.length > 0 && (
+          <span className={styles.zoom}>
+            <ZoomInIcon width={14} height={14} />
+            اضغط للتكبير
+          </span>
+        )}
         {house?.isVIP && (
           <span className={styles.vip}>
             <PremiumIcon width={14} height={14} />
