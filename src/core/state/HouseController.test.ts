@@ -239,3 +239,27 @@ test('what answers after the session reaches nobody', async () => {
   await vi.advanceTimersByTimeAsync(3_600_000)
   expect(requests).toHaveLength(1)
 })
+
+test('a house is read whole into the list that shows it, and a visit counts at once', async () => {
+  const { store, houses } = start()
+  answer = () => rows(1, 2)
+  await houses.refreshHouses()
+  answer = () => [{ id: id(2), title: 'house 2', description: 'by the sea', views: 7 }]
+  expect(await houses.refreshHouse(id(2))).toBe(true)
+  void houses.incrementViews(id(2))
+  expect(store.get(feedHousesCell)[1]).toMatchObject({ description: 'by the sea', views: 8 })
+
+  // A refresh of the list neither empties the open page nor takes it away.
+  answer = () => rows(2)
+  await houses.refreshHouses({ force: true })
+  expect(store.get(houseByIdCell(id(2)))?.description).toBe('by the sea')
+  answer = () => []
+  await houses.refreshHouses({ force: true })
+  expect(store.get(houseByIdCell(id(2)))?.description).toBe('by the sea')
+
+  expect(await houses.refreshHouse(id(2))).toBe(false)
+  answer = offline
+  const unanswered = houses.refreshHouse(id(2))
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(await unanswered).toBeUndefined()
+})
