@@ -120,7 +120,7 @@ test('the list is there at once from what the device has, and fresh a moment lat
   await expect.poll(() => titles(page)).toEqual(['منزل 2'])
 })
 
-test('of a thousand houses only those near the screen are drawn, and what one reads stays in place', async () => {
+test('however many houses there are, only those near the screen are drawn, and what one reads stays in place', async () => {
   const page = await openApp()
   const pictures = new Set<string>()
   await page.route('**/cover-*.webp', (route) => {
