@@ -32,7 +32,14 @@ export function PasswordScreenFrame(props: PasswordScreenFrameProps) {
         <span className={styles.badge}>
           <Icon width={36} height={36} />
         </span>
-        <h1 className={isTitleStill ? styles.stillTitle : styles.title}>{title}</h1>
+        {isTitleStill ? (
+          <h1 className={styles.stillTitle}>{title}</h1>
+        ) : (
+          <h1 className={styles.title}>
+            <span>{title}</span>
+            <span aria-hidden>{title}</span>
+          </h1>
+        )}
         <p className={styles.subtitle}>{props.subtitle}</p>
         {chip && (
           <p className={styles.chip} style={{ color: chipColor }}>
