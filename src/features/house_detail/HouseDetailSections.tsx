@@ -6,6 +6,7 @@ import OwnerIcon from '~icons/ic/round-person'
 import RulesIcon from '~icons/ic/round-rule'
 import StarIcon from '~icons/ic/round-star'
 import { SectionCard } from '../../app/cards/SectionCard.tsx'
+import { Skeleton } from '../../app/widgets/Skeleton.tsx'
 import type { House } from '../../core/records/House.ts'
 import { AvailabilityCalendar } from './calendar/AvailabilityCalendar.tsx'
 import { AmenityChips } from './facts/AmenityChips.tsx'
@@ -18,9 +19,13 @@ import { OwnerCard } from './owner/OwnerCard.tsx'
 import { RentalTerms } from './RentalTerms.tsx'
 import { RatingsSummary } from './reviews/RatingsSummary.tsx'
 import { SaleDetailSections } from './sale/SaleDetailSections.tsx'
+import type { Reading } from './useHouseReading.ts'
 
-/** What a client reads before he books, buys or writes, in the order in which he asks. */
-export function HouseDetailSections({ house }: { house: House }) {
+/**
+ * What a client reads before he books, buys or writes, in the order in which he asks. The list brings no descriptions:
+ * whether there is one is known when the house has been read.
+ */
+export function HouseDetailSections({ house, reading }: { house: House; reading: Reading }) {
   const isRental = house.listingType === 'rent'
   const accent = accentOf(house)
   const hostColor = house.isVIP ? 'var(--gold)' : 'var(--secondary)'
@@ -34,9 +39,15 @@ export function HouseDetailSections({ house }: { house: House }) {
           <AmenityChips amenities={house.amenities} />
         </SectionCard>
       )}
-      <SectionCard title="حول هذا المكان" icon={AboutIcon} color={accent}>
-        <p className={styles.description}>{house.description || 'لا يوجد وصف.'}</p>
-      </SectionCard>
+      {(house.description || reading !== 'failed') && (
+        <SectionCard title="حول هذا المكان" icon={AboutIcon} color={accent}>
+          {house.description || reading === 'done' ? (
+            <p className={styles.description}>{house.description || 'لا يوجد وصف.'}</p>
+          ) : (
+            <Skeleton height={72} />
+          )}
+        </SectionCard>
+      )}
       <SectionCard title={isRental ? 'قواعد المنزل والمعلومات' : 'معلومات العقار'} icon={RulesIcon} color={accent}>
         <HouseInfoTiles house={house} />
       </SectionCard>

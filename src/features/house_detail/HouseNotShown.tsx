@@ -4,9 +4,10 @@ import RetryIcon from '~icons/ic/round-refresh'
 import look from '../../app/theme/look.module.css'
 import { Skeleton } from '../../app/widgets/Skeleton.tsx'
 import styles from './HouseNotShown.module.css'
+import type { Reading } from './useHouseReading.ts'
 
 interface HouseNotShownProps {
-  reading: 'running' | 'done' | 'gone' | 'failed'
+  reading: Reading
   onRetry: () => void
 }
 
