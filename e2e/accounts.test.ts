@@ -318,6 +318,11 @@ test('another tab follows who is signed in', async () => {
   await isIn(page)
   await isIn(other)
 
+  const reloads = other.waitForEvent('load')
   await signInAs(page, second)
-  await isIn(page)
+  await reloads
+  await isIn(other)
+
+  await page.evaluate(() => localStorage.clear())
+  await isAtDoor(other)
 })
