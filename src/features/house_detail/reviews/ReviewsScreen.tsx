@@ -4,6 +4,7 @@ import ReviewIcon from '~icons/ic/round-rate-review'
 import { PageFrame } from '../../../app/widgets/PageFrame.tsx'
 import { Skeleton } from '../../../app/widgets/Skeleton.tsx'
 import type { Review } from '../../../core/records/Review.ts'
+import { currentUserIdCell } from '../../../core/state/AuthController.ts'
 import { houseByIdCell } from '../../../core/state/HouseController.ts'
 import { RatingForm } from './RatingForm.tsx'
 import { ReviewCard } from './ReviewCard.tsx'
@@ -17,6 +18,9 @@ import { useHouseReviews } from './useHouseReviews.ts'
 export function ReviewsScreen({ houseId }: { houseId: string }) {
   const house = useAtomValue(houseByIdCell(houseId))
   const { reviews, isFailed, load } = useHouseReviews(houseId)
+  const userId = useAtomValue(currentUserIdCell)
+  // Nobody may rate what is his own.
+  const mayRate = !house || house.ownerId !== userId
   const words = reviewWords(house?.listingType ?? 'rent')
   // The first frame draws what one sees first.
   const showsList = useDeferredValue(true, false)
@@ -27,7 +31,7 @@ export function ReviewsScreen({ houseId }: { houseId: string }) {
         {reviews ? (
           <>
             <ReviewsOverview reviews={reviews} label={words.rating} />
-            <RatingForm houseId={houseId} words={words} />
+            {mayRate && <RatingForm houseId={houseId} words={words} />}
             {showsList && <ReviewList reviews={reviews} words={words} />}
           </>
         ) : isFailed ? (
