@@ -23,20 +23,15 @@ export class Database {
     private readonly unlock: () => void,
   ) {}
 
-  /** Opens the database in a folder, made and migrated when it is new; without one in memory, from a copy if given. */
+  /** Opens the database in a folder, without one in memory. A new one begins as the copy, if given, and is migrated. */
   static async open(migrations: string, folder?: string, copy?: Blob): Promise<Database> {
-    if (!folder) {
-      const pg = await start({ loadDataDir: copy })
-      if (!copy) await pg.exec(bootstrap())
-      await migrate(pg, migrations)
-      return new Database(pg, () => {})
-    }
+    if (!folder) return new Database(await begin(migrations, { loadDataDir: copy }), () => {})
 
     mkdirSync(folder, { recursive: true })
     const unlock = lock(join(folder, 'database.lock'))
     try {
       const place = join(folder, 'database')
-      if (!existsSync(place)) await build(place, migrations)
+      if (!existsSync(place)) await build(place, migrations, copy)
       const pg = await start({ dataDir: place })
       await migrate(pg, migrations)
       return new Database(pg, unlock)
@@ -105,23 +100,29 @@ export class Database {
 /** Its clock is that of hosted projects, whatever the machine's is, and it finds extensions by their bare names. */
 const settings = `set timezone = 'UTC'; set search_path = "$user", public, extensions`
 
+/** The memory that it takes at every start, whether it needs it or not. */
+const startParams = [...PGlite.defaultStartParams, '-c', 'shared_buffers=32MB']
+
 async function start(options: PGliteOptions): Promise<PGlite> {
-  const pg = await PGlite.create({ ...options, extensions })
+  const pg = await PGlite.create({ ...options, extensions, startParams })
   await pg.exec(settings)
   return pg
 }
 
 const settingsOf = ({ role, claims }: Caller) => [role, JSON.stringify({ ...claims, role })]
 
-const bootstrap = () => readFileSync(new URL('./bootstrap.sql', import.meta.url), 'utf8')
+async function begin(migrations: string, options: PGliteOptions): Promise<PGlite> {
+  const pg = await start(options)
+  if (!options.loadDataDir) await pg.exec(readFileSync(new URL('./bootstrap.sql', import.meta.url), 'utf8'))
+  await migrate(pg, migrations)
+  return pg
+}
 
 /** A start that is cut off half-way leaves no database behind: it gets its name only when it is whole. */
-async function build(place: string, migrations: string): Promise<void> {
+async function build(place: string, migrations: string, copy?: Blob): Promise<void> {
   const draft = `${place}.new`
   rmSync(draft, { recursive: true, force: true })
-  const pg = await start({ dataDir: draft })
-  await pg.exec(bootstrap())
-  await migrate(pg, migrations)
+  const pg = await begin(migrations, { dataDir: draft, loadDataDir: copy })
   await pg.close()
   renameSync(draft, place)
 }

@@ -19,7 +19,7 @@ export interface BackendOptions {
   project: string
   /** Where the data stays; without it everything is gone at the end. */
   data?: string
-  /** A database to begin with, when no data stays. */
+  /** What a new database begins as. */
   copy?: Blob
   /** 0 or none takes a free one. */
   port?: number
