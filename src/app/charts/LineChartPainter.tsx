@@ -33,12 +33,13 @@ export function LineChartPainter({ values, seriesColor, progress = 1 }: MonthlyC
                 <path d={smoothLine(visible)} strokeWidth={2.5} />
               </g>
             )}
-            {visible.map(({ x, y }) => (
-              <g key={x} fill={seriesColor}>
-                <circle cx={x} cy={y} r={6} fillOpacity={0.15} />
-                <circle cx={x} cy={y} r={3} stroke="var(--surface)" />
-              </g>
-            ))}
+            {visible.length > 1 &&
+              visible.map(({ x, y }) => (
+                <g key={x} fill={seriesColor}>
+                  <circle cx={x} cy={y} r={6} fillOpacity={0.15} />
+                  <circle cx={x} cy={y} r={3} stroke="var(--surface)" />
+                </g>
+              ))}
           </>
         )
       }}

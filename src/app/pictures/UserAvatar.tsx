@@ -35,11 +35,7 @@ export function UserAvatar({ user, radius, color, onTap }: UserAvatarProps) {
   )
 }
 
-const Initial = ({ children }: { children: string }) => (
-  <span className={styles.initial} aria-hidden>
-    {children}
-  </span>
-)
+const Initial = ({ children }: { children: string }) => <span aria-hidden>{children}</span>
 
 function Photo({ address, initial, size }: { address: string; initial: string; size: number }) {
   const [state, setState] = useState<'loading' | 'shown' | 'failed'>('loading')

@@ -1,4 +1,4 @@
-import { Activity, type ReactNode, useEffect, useMemo, useState } from 'react'
+import { Activity, type ReactNode, useEffect, useEffectEvent, useMemo, useState } from 'react'
 import { BackSteps } from '../navigation/BackSteps.ts'
 import { goBack } from '../navigation/goBack.ts'
 import { LayerContext, useLayer } from '../navigation/layerContext.ts'
@@ -40,10 +40,11 @@ export function TabPage({ address, isCurrent, onFirstVisit }: TabPageProps) {
 function useContent(address: PageAddress, isCurrent: boolean, onFirstVisit?: () => void): ReactNode {
   const [content, setContent] = useState<ReactNode>()
   const isWanted = isCurrent && content === undefined
+  const visit = useEffectEvent(() => onFirstVisit?.())
   useEffect(() => {
     if (!isWanted) return
-    onFirstVisit?.()
+    visit()
     void fetchPage(address).then(setContent)
-  }, [address, isWanted, onFirstVisit])
+  }, [address, isWanted])
   return content
 }

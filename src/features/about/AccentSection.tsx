@@ -1,6 +1,7 @@
 import type { CSSProperties, ReactNode } from 'react'
 import type { Icon } from '../../app/Icon.ts'
 import { GradientText } from '../../app/theme/GradientText.tsx'
+import look from '../../app/theme/look.module.css'
 import styles from './AccentSection.module.css'
 
 interface AccentSectionProps {
@@ -15,7 +16,7 @@ export function AccentSection({ icon: Icon, title, color, children }: AccentSect
   return (
     <section className={styles.section} style={{ '--accent': color } as CSSProperties}>
       <h2 className={styles.header}>
-        <span className={styles.icon}>
+        <span className={look.iconBox}>
           <Icon width={16} height={16} />
         </span>
         <GradientText from={`color-mix(in srgb, ${color} 40%, var(--text-primary))`} to={color}>

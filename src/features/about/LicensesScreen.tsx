@@ -62,7 +62,8 @@ function LicensesScreen() {
                     <bdi className={styles.credit}>{credit}</bdi>
                   </div>
                 </div>
-                <p>{text}</p>
+                {/* The name of a licence stays whole at the end of a line. */}
+                <p>{text.replaceAll('-', '\u2011')}</p>
               </li>
             ))}
           </ul>
