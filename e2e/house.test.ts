@@ -69,3 +69,14 @@ test('photos are swiped on the page and in full size, where the second finger en
   await page.goBack()
   await page.getByRole('button', { name: 'احجز الآن' }).waitFor()
 })
+
+test('an owner can neither book his own house nor write to himself', async () => {
+  const page = await openApp()
+  await signInAs(page, 'owner')
+  await page.getByPlaceholder('ابحث').fill('كورنيش جيجل')
+  await page.getByRole('button', { name: title }).tap()
+  await page.getByRole('button', { name: 'احجز الآن' }).tap()
+  await page.getByText('لا يمكنك حجز منزلك الخاص').waitFor()
+  await page.getByRole('button', { name: 'محادثة' }).tap()
+  await page.getByText('لا يمكنك محادثة نفسك').waitFor()
+})
