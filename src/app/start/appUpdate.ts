@@ -1,5 +1,7 @@
 import { errorText } from '../../core/attempt.ts'
 import { log } from '../../core/log.ts'
+import { deviceStore } from '../../core/state/deviceStore.ts'
+import { downloadStateCell } from '../../core/state/downloadStateCell.ts'
 import { presentSession } from '../../core/state/session.ts'
 import { layers } from '../navigation/layers.ts'
 import { addHasDataCell } from '../shell/shellCells.ts'
@@ -21,13 +23,14 @@ let absence: ReturnType<typeof setTimeout> | undefined
 export const appUpdate = {
   async start(): Promise<void> {
     if (!import.meta.env.PROD || !('serviceWorker' in navigator)) return
+    let isInUse = false
+    addEventListener('pointerdown', () => (isInUse = true), { once: true })
     try {
       navigator.serviceWorker.addEventListener('controllerchange', () => {
         if (reloadsWhenTaken) location.reload()
       })
       registration = await navigator.serviceWorker.register('/sw.js')
       // On a slow phone the user may have begun by now.
-      const isInUse = navigator.userActivation?.hasBeenActive
       if (!isInUse && !takeOverIfWaiting()) await appUpdate.reloadIfOutdated()
       document.addEventListener('visibilitychange', () => {
         clearTimeout(absence)
@@ -69,7 +72,7 @@ function takeOverIfWaiting(): boolean {
   return true
 }
 
-/** Only the first page is open, and nothing is typed or picked that a reload would lose. */
+/** Only the first page is open, and nothing is typed, picked or on its way to this phone that a reload would lose. */
 function isQuiet(): boolean {
   const texts = document.querySelectorAll<HTMLInputElement | HTMLTextAreaElement>(
     'textarea, input:not([type=checkbox], [type=radio], [type=range], [type=file])',
@@ -77,6 +80,7 @@ function isQuiet(): boolean {
   return (
     layers.open().length === 1 &&
     !presentSession.store().get(addHasDataCell) &&
+    deviceStore.get(downloadStateCell)?.status !== 'downloading' &&
     [...texts].every((field) => field.value === '')
   )
 }
