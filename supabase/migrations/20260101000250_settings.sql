@@ -1,7 +1,7 @@
 -- The platform's settings, in one row: where owners send money, which plans there are, whether everything is free.
 
 create table public.admin_settings (
-  id integer primary key check (id = 1),
+  id int primary key check (id = 1),
 
   -- Where owners send money
   ccp_number text not null default '',
@@ -26,7 +26,7 @@ create table public.admin_settings (
 
   -- Plans. The hash tells apps that their copy is old.
   renter_plans jsonb not null default '[]' check (jsonb_typeof(renter_plans) = 'array'),
-  renter_plans_hash integer not null default 0,
+  renter_plans_hash int not null default 0,
   free_mode boolean not null default false,
   free_mode_activated_at timestamptz,
 

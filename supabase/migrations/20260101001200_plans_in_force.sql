@@ -44,7 +44,7 @@ begin
 end $$;
 
 /* Gives a person a plan from now on. A custom one comes with its record, or keeps the one that he has. */
-create function public.admin_activate_plan(p_user_id uuid, p_plan_name text, p_days integer, p_plan jsonb default null)
+create function public.admin_activate_plan(p_user_id uuid, p_plan_name text, p_days int, p_plan jsonb default null)
 returns void
 language plpgsql set search_path = '' as $$
 begin

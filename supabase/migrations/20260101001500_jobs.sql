@@ -12,7 +12,7 @@ begin
   -- Rounded down: a plan shows no day any more before it ends.
   if not private.is_free_mode() then
     with counted as (
-      select id, greatest(floor(extract(epoch from plan_expires_at - now()) / 86400), 0)::integer as days_left
+      select id, greatest(floor(extract(epoch from plan_expires_at - now()) / 86400), 0)::int as days_left
       from public.app_users
       where plan_expires_at is not null
     )
