@@ -200,6 +200,8 @@ test('a forgotten password is replaced through the mail, once for each link', as
   await isAtDoor(page)
 
   await page.goto(link)
+  await heading(page, 'إعادة التعيين')
+  await page.reload()
   await chooseNewPassword(page, 'new-secret-1')
   await isIn(page)
 

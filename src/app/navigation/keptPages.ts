@@ -1,10 +1,11 @@
 import { errorText } from '../../core/attempt.ts'
 import { log } from '../../core/log.ts'
 import type { UserMode } from '../../core/records/UserRole.ts'
-import { currentModeCell, currentUserCell } from '../../core/state/AuthController.ts'
+import { currentModeCell, currentUserIdCell } from '../../core/state/AuthController.ts'
 import { deviceStore } from '../../core/state/deviceStore.ts'
 import { forgetAtSessionEnd } from '../../core/state/session.ts'
 import { pages } from '../../pages.ts'
+import { storedSession } from '../start/storedSession.ts'
 import { layersCell } from './layers.ts'
 import type { PageAddress } from './pageContent.ts'
 
@@ -43,17 +44,18 @@ export function keepPages(): void {
 function write(): void {
   const open = deviceStore.get(layersCell).filter((layer) => layer.phase === 'open' && layer.address)
   const store = open[0]?.store
-  const user = store?.get(currentUserCell)
+  // Who has opened the link for a new password is signed in, and loaded only when he has chosen one.
+  const userId = store?.get(currentUserIdCell) || storedSession()?.userId
   const addresses = open.flatMap(({ address }) => address ?? [])
   if (addresses[0]?.name === 'splash') return
   const unasked = addresses.findIndex(({ name }) => pages[name].handsOver)
   try {
-    if (!store || !user) {
+    if (!store || !userId) {
       sessionStorage.removeItem(key)
       return
     }
     const place: KeptPlace = {
-      userId: user.id,
+      userId,
       mode: store.get(currentModeCell),
       tab,
       pages: unasked < 0 ? addresses : addresses.slice(0, unasked),

@@ -1,7 +1,7 @@
 import { log } from '../../core/log.ts'
 import type { BackendClient } from '../../core/services/BackendClient.ts'
 import { authServiceCell } from '../../core/services/SupabaseAuthService.ts'
-import { clearSession, presentSession } from '../../core/state/session.ts'
+import { clearSession, forgetUserOnDevice, presentSession } from '../../core/state/session.ts'
 import { returnVisit } from './returnVisit.ts'
 import { storedSession } from './storedSession.ts'
 
@@ -15,8 +15,13 @@ export function followAuthEvents({ auth }: BackendClient): void {
   function follow(now: string | undefined): void {
     const before = userId
     userId = now
+    if (now === before) return
     const isOwnDoing = returnVisit.isUnderWay() || presentSession.store().get(authServiceCell).isAtWork
-    if (isOwnDoing || now === before) return
+    if (isOwnDoing) {
+      // A link may have signed in somebody else in his place: what he left unfinished is not for the next one.
+      if (before) forgetUserOnDevice()
+      return
+    }
     // The client waits until its listeners return; what asks it for something must come later.
     setTimeout(() => (now ? location.reload() : clearSession()))
   }

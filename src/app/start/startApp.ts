@@ -1,5 +1,5 @@
 import { findFirstPage } from '../../core/flows/findFirstPage.ts'
-import { authControllerCell, currentUserCell } from '../../core/state/AuthController.ts'
+import { authControllerCell, currentUserIdCell } from '../../core/state/AuthController.ts'
 import type { Store } from '../../core/state/session.ts'
 import { placeBeforeReload } from '../navigation/keptPages.ts'
 import { replaceAll } from '../navigation/openPages.ts'
@@ -40,18 +40,21 @@ export async function startApp(store: Store, show: (text: string) => void, gone:
   if (demand) openForceUpdateDialog(demand)
   else {
     const name = await firstPage
-    if (!gone.aborted) await replaceAll(name === 'taveloShell' ? homePages(store) : [{ name, parameters: {} }])
+    if (!gone.aborted) await replaceAll(name === 'auth' ? [{ name, parameters: {} }] : pagesOfUser(store, name))
   }
 }
 
-/** The shell, and above it what the same user had open before a reload. */
-function homePages(store: Store): PageAddress[] {
-  const home: PageAddress<'taveloShell'> = { name: 'taveloShell', parameters: { adminMode: false, askForName: false } }
+/** The first page of who is signed in, and above the shell what he had open before a reload. */
+function pagesOfUser(store: Store, name: 'secureAccount' | 'taveloShell'): PageAddress[] {
   const place = placeBeforeReload()
-  const wasHome =
-    place?.pages[0]?.name === 'taveloShell' &&
-    !('adminMode' in place.pages[0].parameters && place.pages[0].parameters.adminMode)
-  if (!place || !wasHome || place.userId !== store.get(currentUserCell)?.id) return [home]
+  const first = place?.userId === store.get(currentUserIdCell) ? place.pages[0] : undefined
+  // He has asked for a new password, and has not chosen it yet.
+  if (first && 'isExpired' in first.parameters && !first.parameters.isExpired) return [first]
+  if (name === 'secureAccount') return [{ name, parameters: {} }]
+
+  const home: PageAddress<'taveloShell'> = { name, parameters: { adminMode: false, askForName: false } }
+  const wasHome = first && 'adminMode' in first.parameters && !first.parameters.adminMode
+  if (!place || !wasHome) return [home]
   store.get(authControllerCell).setRole(place.mode)
   store.set(requestedTabCell, place.tab)
   return [home, ...place.pages.slice(1)]

@@ -1,4 +1,4 @@
-import { AuthFailure, EmailAlreadyRegisteredError } from './signInErrors.ts'
+import { AuthFailure, EmailAlreadyRegisteredError, LinkExpiredError } from './signInErrors.ts'
 
 const weakPassword = 'كلمة المرور ضعيفة. استخدم 6 أحرف على الأقل.'
 const badAddress = 'عنوان البريد الإلكتروني غير صالح.'
@@ -21,8 +21,6 @@ export function mapAuthError(message: string): AuthFailure {
   if (words === 'User already registered') return new EmailAlreadyRegisteredError()
   const text = Object.hasOwn(texts, words) ? texts[words] : undefined
   if (text) return new AuthFailure(text)
-  if (/otp_expired|Token has expired/.test(message)) {
-    return new AuthFailure('انتهت صلاحية الرابط. يرجى طلب رابط جديد.')
-  }
+  if (/otp_expired|Token has expired/.test(message)) return new LinkExpiredError()
   return new AuthFailure(`حدث خطأ: ${message}`)
 }

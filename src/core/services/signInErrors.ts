@@ -9,6 +9,12 @@ export class EmailAlreadyRegisteredError extends AuthFailure {
   }
 }
 
+export class LinkExpiredError extends AuthFailure {
+  constructor() {
+    super('انتهت صلاحية الرابط. يرجى طلب رابط جديد.')
+  }
+}
+
 /** The address is not proven yet: the link that proves it was sent. */
 export class EmailConfirmationRequiredError extends AppError {
   constructor() {

@@ -42,7 +42,7 @@ export function clearSession(): void {
   const ended = current
   if (!ended) return
   ended.end.abort()
-  for (const forget of forgetters) forget()
+  forgetUserOnDevice()
   openSession(ended.client)
 }
 
@@ -51,6 +51,10 @@ const forgetters = new Set<() => void>()
 /** What the device keeps of the signed-in user names here how it is forgotten. */
 export function forgetAtSessionEnd(forget: () => void): void {
   forgetters.add(forget)
+}
+
+export function forgetUserOnDevice(): void {
+  for (const forget of forgetters) forget()
 }
 
 /** The store of the present session, and when another one takes its place: for the root of the screens. */

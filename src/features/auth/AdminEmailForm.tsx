@@ -4,7 +4,7 @@ import LoginIcon from '~icons/ic/round-login'
 import { PrimaryActionButton } from '../../app/buttons/PrimaryActionButton.tsx'
 import { PasswordField } from '../../app/fields/PasswordField.tsx'
 import { showErrorSnackBar } from '../../app/messages/snackBars.ts'
-import { errorText } from '../../core/attempt.ts'
+import { failureText } from '../../core/failureText.ts'
 import { authServiceCell } from '../../core/services/SupabaseAuthService.ts'
 import type { Store } from '../../core/state/session.ts'
 import styles from './AdminLoginScreen.module.css'
@@ -40,6 +40,6 @@ async function signIn(store: Store, form: FormData): Promise<void> {
     if (admin) await openAdminPanel(store, admin)
     else showErrorSnackBar('هذا الحساب ليس مشرفاً')
   } catch (error) {
-    showErrorSnackBar(errorText(error))
+    showErrorSnackBar(failureText(error))
   }
 }

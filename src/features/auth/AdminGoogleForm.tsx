@@ -4,7 +4,7 @@ import CheckIcon from '~icons/ic/round-check'
 import FingerprintIcon from '~icons/ic/round-fingerprint'
 import { PrimaryActionButton } from '../../app/buttons/PrimaryActionButton.tsx'
 import { showErrorSnackBar } from '../../app/messages/snackBars.ts'
-import { errorText } from '../../core/attempt.ts'
+import { failureText } from '../../core/failureText.ts'
 import { checkAdminPin } from '../../core/flows/checkAdminPin.ts'
 import { plainDigits } from '../../core/readNumbers.ts'
 import styles from './AdminLoginScreen.module.css'
@@ -20,7 +20,7 @@ const googleRelease = 3000
 export function AdminGoogleForm({ isLinked }: { isLinked: boolean }) {
   const store = useStore()
   const [attempts, setAttempts] = useState(PinAttempts.none)
-  const google = useGoogle('admin', googleRelease, (error) => showErrorSnackBar(errorText(error)))
+  const google = useGoogle('admin', googleRelease, (error) => showErrorSnackBar(failureText(error)))
 
   const { isBusy, submit } = useSubmit(async (form) => {
     const pin = plainDigits(typedIn(form, 'pin').trim())
@@ -37,7 +37,7 @@ export function AdminGoogleForm({ isLinked }: { isLinked: boolean }) {
           : `رمز المشرف غير صحيح (${PinAttempts.left(counted)} محاولات متبقية)`,
       )
     } catch (error) {
-      showErrorSnackBar(errorText(error))
+      showErrorSnackBar(failureText(error))
     }
   })
 

@@ -85,7 +85,11 @@ export function AdminLoginScreen({ step }: PageParameters['adminLogin']) {
           </h2>
           <p>يتم تسجيل جميع محاولات الدخول إلى لوحة المشرف. أي استخدام غير مصرح سيؤدي إلى حظر فوري.</p>
         </section>
-        <AuthCreditsFooter />
+        <AuthCreditsFooter>
+          <p className={styles.wordmark}>
+            TAVELO <small>ADMIN</small>
+          </p>
+        </AuthCreditsFooter>
       </main>
     </div>
   )

@@ -16,7 +16,7 @@ import { showErrorSnackBar, showSuccessSnackBar } from '../../app/messages/snack
 import { goBack } from '../../app/navigation/goBack.ts'
 import { useClose } from '../../app/navigation/layerContext.ts'
 import { askToConfirm } from '../../app/widgets/ConfirmDialog.tsx'
-import { errorText } from '../../core/attempt.ts'
+import { failureText } from '../../core/failureText.ts'
 import { authServiceCell, type SupabaseAuthService } from '../../core/services/SupabaseAuthService.ts'
 import { EmailField } from './EmailField.tsx'
 import styles from './PasswordForm.module.css'
@@ -55,8 +55,8 @@ function LinkRequest({ address, onSent }: { address: string; onSent: (address: s
     try {
       if (await sendLink(auth, typed.toLowerCase())) onSent(typed)
     } catch (error) {
-      setFailure(errorText(error))
-      showErrorSnackBar(errorText(error))
+      setFailure(failureText(error))
+      showErrorSnackBar(failureText(error))
     }
   })
   return (
@@ -64,7 +64,7 @@ function LinkRequest({ address, onSent }: { address: string; onSent: (address: s
       top={backButton}
       icon={LockOpenIcon}
       title="نسيت كلمة المرور"
-      subtitle="أدخل بريدك الإلكتروني لإعادة تعيين كلمة المرور"
+      introduction="أدخل بريدك الإلكتروني لإعادة تعيين كلمة المرور"
     >
       <form className={styles.form} noValidate onSubmit={submit}>
         <EmailField defaultValue={address} />
@@ -93,7 +93,7 @@ function LinkSent({ address, onAgain }: { address: string; onAgain: () => void }
       accentColor="var(--success)"
       title="تم الإرسال"
       isTitleStill
-      subtitle="تحقق من بريدك الإلكتروني"
+      introduction="تحقق من بريدك الإلكتروني"
     >
       <div className={styles.report}>
         <CheckIcon width={68} height={68} />

@@ -9,11 +9,8 @@ interface PasswordScreenFrameProps {
   title: string
   /** A title that reports something does not move. */
   isTitleStill?: boolean
-  subtitle: string
-  /** Says which step this is. */
-  chip?: string
-  chipIcon?: Icon
-  chipColor?: string
+  /** Below the title: paragraphs, and what matters most as `strong`. */
+  introduction: ReactNode
   /** Above everything, such as a button that leads back. */
   top?: ReactNode
   children: ReactNode
@@ -23,7 +20,6 @@ interface PasswordScreenFrameProps {
 /** What the pages about a password have in common: a sign of what they are for, and a card with the form. */
 export function PasswordScreenFrame(props: PasswordScreenFrameProps) {
   const { icon: Icon, accentColor = 'var(--primary)', title, isTitleStill = false } = props
-  const { chip, chipIcon: ChipIcon, chipColor = 'var(--primary)' } = props
   return (
     <div className={styles.screen} dir="rtl" style={{ '--accent': accentColor } as CSSProperties}>
       <FloatingOrbsPainter cycle="8s" />
@@ -40,13 +36,7 @@ export function PasswordScreenFrame(props: PasswordScreenFrameProps) {
             <span aria-hidden>{title}</span>
           </h1>
         )}
-        <p className={styles.subtitle}>{props.subtitle}</p>
-        {chip && (
-          <p className={styles.chip} style={{ color: chipColor }}>
-            {ChipIcon && <ChipIcon width={12} height={12} />}
-            {chip}
-          </p>
-        )}
+        <div className={styles.introduction}>{props.introduction}</div>
         <section className={styles.card}>{props.children}</section>
         {props.footer}
       </main>

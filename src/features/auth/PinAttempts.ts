@@ -18,8 +18,8 @@ export const PinAttempts = {
 
   left: ({ failed }: PinAttempts): number => allowed - failed,
 
-  /** Begun minutes; none when the next PIN is taken. */
+  /** Begun minutes, by whole seconds; none when the next PIN is taken. */
   minutesToWait({ lockedUntil }: PinAttempts): number {
-    return Math.max(0, Math.ceil((lockedUntil - Date.now()) / 60_000))
+    return Math.max(0, Math.ceil(Math.floor((lockedUntil - Date.now()) / 1000) / 60))
   },
 }

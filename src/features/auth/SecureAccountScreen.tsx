@@ -5,7 +5,7 @@ import ShieldIcon from '~icons/ic/round-security'
 import { PrimaryActionButton } from '../../app/buttons/PrimaryActionButton.tsx'
 import { showErrorSnackBar, showSuccessSnackBar } from '../../app/messages/snackBars.ts'
 import { replaceAllPages } from '../../app/navigation/openPages.ts'
-import { errorText } from '../../core/attempt.ts'
+import { failureText } from '../../core/failureText.ts'
 import { authServiceCell } from '../../core/services/SupabaseAuthService.ts'
 import { authControllerCell } from '../../core/state/AuthController.ts'
 import type { Store } from '../../core/state/session.ts'
@@ -22,8 +22,12 @@ export function SecureAccountScreen() {
     <PasswordScreenFrame
       icon={ShieldIcon}
       title="أمن حسابك"
-      subtitle="بما أنك سجلت الدخول عبر Google، يرجى تعيين كلمة مرور لحسابك لضمان أعلى مستويات الأمان والوصول الكامل."
-      chip="خطوة أخيرة لحماية حسابك"
+      introduction={
+        <>
+          <strong>خطوة أخيرة لحماية حسابك</strong>
+          <p>بما أنك سجلت الدخول عبر Google، يرجى تعيين كلمة مرور لحسابك لضمان أعلى مستويات الأمان والوصول الكامل.</p>
+        </>
+      }
       footer={
         <p className={styles.note}>
           <BoltIcon width={14} height={14} />
@@ -48,6 +52,6 @@ async function setFirstPassword(store: Store, form: FormData): Promise<void> {
     showSuccessSnackBar('تم تعيين كلمة المرور بنجاح!', 'var(--primary)')
     await replaceAllPages('taveloShell', { adminMode: false, askForName: false })
   } catch (error) {
-    showErrorSnackBar(`فشل تعيين كلمة المرور: ${errorText(error)}`)
+    showErrorSnackBar(`فشل تعيين كلمة المرور: ${failureText(error)}`)
   }
 }
