@@ -1,5 +1,5 @@
 import { Provider, useAtomValue } from 'jotai'
-import { memo, type ReactNode, useDeferredValue, useEffect, useRef } from 'react'
+import { type FocusEvent, memo, type ReactNode, useDeferredValue, useEffect, useRef } from 'react'
 import { deviceStore } from '../../core/state/deviceStore.ts'
 import { goBack } from './goBack.ts'
 import styles from './LayerStack.module.css'
@@ -46,8 +46,8 @@ const LayerView = memo(function LayerView({ layer, isOnTop, isCovered }: LayerVi
   }
   const Slide = kind === 'sheet' ? SheetSlide : Still
   useEffect(() => layer.backSteps.complete(), [layer.backSteps])
-  // A page below is covered at once; that it also leaves the keyboard alone may wait until the new one is drawn.
-  const wasOnTop = useDeferredValue(isOnTop)
+  // A page below is covered at once; that a screen reader passes over it may wait until the new one is drawn.
+  const isBelow = !useDeferredValue(isOnTop) && !isOnTop
   const panel = useFocusWhileOpen(kind !== 'page' && phase === 'open')
 
   return (
@@ -56,7 +56,10 @@ const LayerView = memo(function LayerView({ layer, isOnTop, isCovered }: LayerVi
       data-entrance={entrance}
       data-phase={phase}
       data-covered={isCovered}
-      inert={!isOnTop && (phase === 'closed' || !wasOnTop)}
+      inert={phase === 'closed'}
+      // Not inert: the browser would style all that it holds anew, at each opening and closing of a sheet.
+      aria-hidden={isBelow}
+      onFocus={isBelow ? sendBack : undefined}
       onAnimationEnd={(event) => {
         if (event.target !== event.currentTarget) return
         if (phase === 'closed') layers.forget(layer)
@@ -95,6 +98,12 @@ const LayerView = memo(function LayerView({ layer, isOnTop, isCovered }: LayerVi
     </div>
   )
 })
+
+/** The keyboard stays in what lies on top. */
+function sendBack({ target, relatedTarget }: FocusEvent<HTMLElement>): void {
+  if (relatedTarget instanceof HTMLElement) relatedTarget.focus({ preventScroll: true })
+  else target.blur()
+}
 
 /** A dialog does not move with the finger. */
 const Still = ({ children }: { children: ReactNode }) => children
