@@ -34,7 +34,7 @@ test('a house opens with what the list knows, fills in, and counts one visit', a
   await house.getByText('شقة من ثلاث غرف في الطابق الثالث').waitFor()
   await expect.poll(() => visits.length).toBe(1)
   await page.goBack()
-  await house.waitFor({ state: 'detached' })
+  await page.getByRole('button', { name: 'رجوع' }).waitFor({ state: 'detached' })
   expect(visits).toHaveLength(1)
 })
 
@@ -79,4 +79,20 @@ test('an owner can neither book his own house nor write to himself', async () =>
   await page.getByText('لا يمكنك حجز منزلك الخاص').waitFor()
   await page.getByRole('button', { name: 'محادثة' }).tap()
   await page.getByText('لا يمكنك محادثة نفسك').waitFor()
+})
+
+test('without a network no day is called free, and all comes by itself when it is back', async () => {
+  const page = await openApp()
+  await signInAs(page, 'client')
+  await page.getByPlaceholder('ابحث').fill('كورنيش جيجل')
+  await page.getByRole('button', { name: title }).waitFor()
+  await page.context().setOffline(true)
+  await page.getByRole('button', { name: title }).tap()
+  for (const missing of ['الوصف', 'التقييمات', 'التوافر']) await page.getByText(`تعذّر تحميل ${missing}`).waitFor()
+  expect(await page.getByRole('table').count()).toBe(0)
+
+  await page.context().setOffline(false)
+  await page.getByText('شقة من ثلاث غرف في الطابق الثالث').waitFor()
+  await page.getByText(/\(\d+ تقييم\)/).waitFor()
+  await page.getByRole('table').waitFor()
 })

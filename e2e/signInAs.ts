@@ -40,6 +40,21 @@ export async function newAccount(page: Page, name: string): Promise<Account> {
   return account
 }
 
+/** Listings of a new owner whose plan has room for them all, each as the app would store it. */
+export async function offerHouses(page: Page, listings: readonly object[]): Promise<void> {
+  const account = await newAccount(page, 'عبد الرحمان بن عبد القادر الزواوي')
+  await adminCalls(page, 'admin_activate_plan', account.email, { p_plan_name: 'Agency', p_days: 30 })
+  const owner = visitor(page)
+  const { data, error } = await owner.auth.signInWithPassword(account)
+  if (error) throw error
+  for (const listing of listings) {
+    await owner
+      .from('houses')
+      .insert({ owner_id: data.user.id, owner_plan_name: 'Agency', ...listing })
+      .throwOnError()
+  }
+}
+
 /** What an admin does to an account from his own phone: calls a function with the account's id. */
 export async function adminCalls(page: Page, name: string, email: string, wishes: object = {}): Promise<void> {
   const admin = visitor(page)

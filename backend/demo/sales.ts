@@ -376,9 +376,10 @@ export const soldLands: DemoHouse[] = lands.map(({ type, area, frontage, more, .
     land_shape: 'rectangle',
     land_slope: 'flat',
     road_access_count: 1,
-    utilities: { water: true, electricity: true, gas: false, internet: false, sewage: false },
+    utilities: { water: false, electricity: false, gas: false, internet: false, sewage: false },
+    nearby_services: { school: false, mosque: false, hospital: false, transport: false },
     documents: { ...documents, buildingPermit: false, conformityCert: false, surveyPlan: true },
-    amenities: ['water', 'electricity', 'paved_road', 'ownership_deed', 'survey_plan'],
+    amenities: ['ownership_deed', 'survey_plan', 'water', 'electricity', 'paved_road', 'main_road'],
     ...more,
   },
 }))

@@ -1,3 +1,5 @@
+import { snakeCase } from './snakeCase.ts'
+
 /** The texts that an owner chooses from, with the value that is stored for each. Some values go by several texts. */
 type Options = Readonly<Record<string, string>>
 
@@ -141,7 +143,7 @@ export function labelFor(value: string, ownLabels: Options, ...tables: readonly 
   const plain = value.toLowerCase()
   for (const own of [value, plain]) if (Object.hasOwn(ownLabels, own)) return ownLabels[own] ?? value
   // Documents are stored under two spellings: buildingPermit and building_permit.
-  const keys = [plain, value.replace(/[A-Z]/g, '_$&').toLowerCase()]
+  const keys = [plain, snakeCase(value)]
   const options = tables.flatMap((table) => Object.entries(table))
   return options.find(([, stored]) => keys.includes(stored))?.[0] ?? value
 }

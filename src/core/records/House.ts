@@ -1,3 +1,4 @@
+import { snakeCase } from '../snakeCase.ts'
 import { isRow, type Row, real, realOrNone, row, text, textOrNone, texts, whole, wholeOrNone } from './row.ts'
 import { parseBoolValue, parseDateTimeValue } from './values.ts'
 
@@ -129,8 +130,6 @@ type Fields = typeof fields
 /** One listing: a house or flat for rent, a property for sale or exchange, or a plot of land. */
 export type House = { readonly [Name in keyof Fields]: ReturnType<Fields[Name]> }
 
-const columnOf = (name: string) => name.replace(/[A-Z]+/g, '_$&').toLowerCase()
-
 /** The device's copy holds a field under its column and its own name, save for these. */
 const namesOnDevice: { readonly [Name in keyof House]?: readonly string[] } = {
   maxGuests: ['max_guests', 'maxClients'],
@@ -156,9 +155,9 @@ const namesOnDevice: { readonly [Name in keyof House]?: readonly string[] } = {
 const names = Object.keys(fields) as (keyof House)[]
 const columns = names.map((name) => ({
   name,
-  column: columnOf(name),
+  column: snakeCase(name),
   read: fields[name],
-  onDevice: namesOnDevice[name] ?? [...new Set([columnOf(name), name])],
+  onDevice: namesOnDevice[name] ?? [...new Set([snakeCase(name), name])],
 }))
 
 const written = (value: unknown) => (value instanceof Date ? value.toISOString() : value)

@@ -1,4 +1,5 @@
 import { atom } from 'jotai/vanilla'
+import { atomFamily } from 'jotai-family'
 import { attempt } from '../attempt.ts'
 import { todayText } from '../days.ts'
 import { elapsedSince } from '../elapsedSince.ts'
@@ -10,6 +11,10 @@ import { type Store, sessionEndCell, storeCell } from './session.ts'
 const rangesCell = atom<readonly BusyRange[]>([])
 /** Everybody's stays and blocks as far as they are known: those that touch today, and whole calendars once opened. */
 export const busyRangesCell = atom((get) => get(rangesCell))
+
+const calendarStateCell = atomFamily((_houseId: string) => atom<'unknown' | 'failed' | 'known'>('unknown'))
+/** Whether all taken days of a house are known. Without them a day that shows none is not free yet. */
+export const houseCalendarCell = atomFamily((houseId: string) => atom((get) => get(calendarStateCell(houseId))))
 
 /** Feed, map and bookings are refreshed together, and one reading serves them all. */
 const pause = 10_000
@@ -34,6 +39,8 @@ export class BusyDaysController {
   async loadHouse(houseId: string): Promise<void> {
     const ranges = await attempt('[BusyDaysController.loadHouse] failed: ', () => this.service.getBusyDaysOf(houseId))
     if (ranges) this.replace((known) => known.houseId === houseId, ranges)
+    if (this.ended.aborted) return
+    this.store.set(calendarStateCell(houseId), (before) => (ranges || before === 'known' ? 'known' : 'failed'))
   }
 
   /** After a booking of this house was decided. */

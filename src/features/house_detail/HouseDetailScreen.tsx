@@ -28,7 +28,7 @@ export function HouseDetailScreen({ houseId }: { houseId: string }) {
           {house ? (
             <>
               <HouseHeadline house={house} />
-              {showsSections && <HouseDetailSections house={house} reading={reading} />}
+              {showsSections && <HouseDetailSections house={house} reading={reading} onRetry={readAgain} />}
             </>
           ) : (
             <HouseNotShown reading={reading} onRetry={readAgain} />

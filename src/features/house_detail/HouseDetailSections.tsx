@@ -18,14 +18,21 @@ import { LocationSection } from './location/LocationSection.tsx'
 import { OwnerCard } from './owner/OwnerCard.tsx'
 import { RentalTerms } from './RentalTerms.tsx'
 import { RatingsSummary } from './reviews/RatingsSummary.tsx'
+import { SectionNotRead } from './SectionNotRead.tsx'
 import { SaleDetailSections } from './sale/SaleDetailSections.tsx'
 import type { Reading } from './useHouseReading.ts'
+
+interface HouseDetailSectionsProps {
+  house: House
+  reading: Reading
+  onRetry: () => void
+}
 
 /**
  * What a client reads before he books, buys or writes, in the order in which he asks. The list brings no descriptions:
  * whether there is one is known when the house has been read.
  */
-export function HouseDetailSections({ house, reading }: { house: House; reading: Reading }) {
+export function HouseDetailSections({ house, reading, onRetry }: HouseDetailSectionsProps) {
   const isRental = house.listingType === 'rent'
   const accent = accentOf(house)
   const hostColor = house.isVIP ? 'var(--gold)' : 'var(--secondary)'
@@ -39,15 +46,15 @@ export function HouseDetailSections({ house, reading }: { house: House; reading:
           <AmenityChips amenities={house.amenities} />
         </SectionCard>
       )}
-      {(house.description || reading !== 'failed') && (
-        <SectionCard title="حول هذا المكان" icon={AboutIcon} color={accent}>
-          {house.description || reading === 'done' ? (
-            <p className={styles.description}>{house.description || 'لا يوجد وصف.'}</p>
-          ) : (
-            <Skeleton height={72} />
-          )}
-        </SectionCard>
-      )}
+      <SectionCard title="حول هذا المكان" icon={AboutIcon} color={accent}>
+        {house.description || reading === 'done' ? (
+          <p className={styles.description}>{house.description || 'لا يوجد وصف.'}</p>
+        ) : reading === 'failed' ? (
+          <SectionNotRead contents="الوصف" onRetry={onRetry} />
+        ) : (
+          <Skeleton height={72} />
+        )}
+      </SectionCard>
       <SectionCard title={isRental ? 'قواعد المنزل والمعلومات' : 'معلومات العقار'} icon={RulesIcon} color={accent}>
         <HouseInfoTiles house={house} />
       </SectionCard>

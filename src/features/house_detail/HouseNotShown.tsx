@@ -1,9 +1,7 @@
-import OfflineIcon from '~icons/ic/round-cloud-off'
 import GoneIcon from '~icons/ic/round-home-work'
-import RetryIcon from '~icons/ic/round-refresh'
-import look from '../../app/theme/look.module.css'
 import { Skeleton } from '../../app/widgets/Skeleton.tsx'
 import styles from './HouseNotShown.module.css'
+import { SectionNotRead } from './SectionNotRead.tsx'
 import type { Reading } from './useHouseReading.ts'
 
 interface HouseNotShownProps {
@@ -21,18 +19,7 @@ export function HouseNotShown({ reading, onRetry }: HouseNotShownProps) {
       </p>
     )
   }
-  if (reading === 'failed') {
-    return (
-      <div className={styles.notice} role="alert">
-        <OfflineIcon width={48} height={48} />
-        تعذّر تحميل الإعلان — تحقق من اتصالك بالإنترنت
-        <button type="button" className={look.outlinedButton} onClick={onRetry}>
-          <RetryIcon width={20} height={20} />
-          إعادة المحاولة
-        </button>
-      </div>
-    )
-  }
+  if (reading === 'failed') return <SectionNotRead contents="الإعلان" onRetry={onRetry} />
   return (
     <div className={styles.coming}>
       <Skeleton width="70%" height={28} />

@@ -15,6 +15,6 @@ export async function prepareHouseDetails(store: Store, houseId: string, left: A
   if (userId) void store.get(bookingControllerCell).refreshBookings(userId)
 
   const isThere = await houses.refreshHouse(houseId)
-  if (isThere !== false && !left.aborted) void houses.incrementViews(houseId)
+  if (isThere && !left.aborted) void houses.incrementViews(houseId)
   return isThere
 }

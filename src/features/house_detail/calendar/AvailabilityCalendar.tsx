@@ -4,14 +4,18 @@ import { CalendarDay } from '../../../app/calendar/CalendarDay.tsx'
 import { CalendarLegendItem } from '../../../app/calendar/CalendarLegendItem.tsx'
 import { MonthBar } from '../../../app/calendar/MonthBar.tsx'
 import { MonthGrid } from '../../../app/calendar/MonthGrid.tsx'
+import { busyDaysControllerCell, houseCalendarCell } from '../../../core/state/BusyDaysController.ts'
 import { isBusyCell } from '../../../core/state/isBusyCell.ts'
 import { todayCell } from '../../../core/state/todayCell.ts'
+import { SectionNotRead } from '../SectionNotRead.tsx'
 import styles from './AvailabilityCalendar.module.css'
 import { chooseDay, type Selection } from './chooseDay.ts'
 import { SelectionBanner } from './SelectionBanner.tsx'
 
 /** Shows on which days a house is free, and how many nights lie between two of them. */
 export function AvailabilityCalendar({ houseId }: { houseId: string }) {
+  const state = useAtomValue(houseCalendarCell(houseId))
+  const busyDays = useAtomValue(busyDaysControllerCell)
   const isBusy = useAtomValue(isBusyCell)
   const today = useAtomValue(todayCell)
   const [month, setMonth] = useState(today)
@@ -26,6 +30,7 @@ export function AvailabilityCalendar({ houseId }: { houseId: string }) {
     return checkIn && checkOut && checkIn < day && day < checkOut ? 'between' : 'free'
   }
 
+  if (state === 'failed') return <SectionNotRead contents="التوافر" onRetry={() => void busyDays.loadHouse(houseId)} />
   return (
     <div>
       <div className={styles.header}>
@@ -36,16 +41,18 @@ export function AvailabilityCalendar({ houseId }: { houseId: string }) {
         <CalendarLegendItem color="var(--error)" label="محجوز" />
         <CalendarLegendItem color="var(--accent)" label="محدد" />
       </div>
-      <MonthGrid month={month}>
-        {(day) => (
-          <CalendarDay
-            day={day}
-            state={stateOf(day)}
-            isToday={isSame(day, today)}
-            onTap={() => setSelection(chooseDay(selection, day, isTaken))}
-          />
-        )}
-      </MonthGrid>
+      <div className={styles.days} inert={state === 'unknown'}>
+        <MonthGrid month={month}>
+          {(day) => (
+            <CalendarDay
+              day={day}
+              state={stateOf(day)}
+              isToday={isSame(day, today)}
+              onTap={() => setSelection(chooseDay(selection, day, isTaken))}
+            />
+          )}
+        </MonthGrid>
+      </div>
       <SelectionBanner selection={selection} onClear={() => setSelection({})} />
     </div>
   )

@@ -1,8 +1,8 @@
 import { ProgressRing } from '../../../app/widgets/ProgressRing.tsx'
 import type { House } from '../../../core/records/House.ts'
+import { SectionNotRead } from '../SectionNotRead.tsx'
 import { RatingDistribution } from './RatingDistribution.tsx'
 import styles from './RatingsSummary.module.css'
-import { ReviewsNotRead } from './ReviewsNotRead.tsx'
 import { averageRating } from './ratingSummary.ts'
 import { reviewWords } from './reviewWords.ts'
 import { Stars } from './Stars.tsx'
@@ -14,7 +14,7 @@ export function RatingsSummary({ house }: { house: House }) {
   const count = reviews?.length ?? house.ratingCount
   const average = reviews ? averageRating(reviews) : house.rating
 
-  if (!reviews && isFailed) return <ReviewsNotRead onRetry={() => void load()} />
+  if (!reviews && isFailed) return <SectionNotRead contents="التقييمات" onRetry={() => void load()} />
   if (!reviews && !count) {
     return (
       <div className={styles.coming}>

@@ -6,9 +6,9 @@ import { Skeleton } from '../../../app/widgets/Skeleton.tsx'
 import type { Review } from '../../../core/records/Review.ts'
 import { currentUserIdCell } from '../../../core/state/AuthController.ts'
 import { houseByIdCell } from '../../../core/state/HouseController.ts'
+import { SectionNotRead } from '../SectionNotRead.tsx'
 import { RatingForm } from './RatingForm.tsx'
 import { ReviewCard } from './ReviewCard.tsx'
-import { ReviewsNotRead } from './ReviewsNotRead.tsx'
 import { ReviewsOverview } from './ReviewsOverview.tsx'
 import styles from './ReviewsScreen.module.css'
 import { type ReviewWords, reviewWords } from './reviewWords.ts'
@@ -36,7 +36,7 @@ export function ReviewsScreen({ houseId }: { houseId: string }) {
           </>
         ) : isFailed ? (
           <div className={styles.failed}>
-            <ReviewsNotRead onRetry={() => void load()} />
+            <SectionNotRead contents="التقييمات" onRetry={() => void load()} />
           </div>
         ) : (
           <>

@@ -5,16 +5,22 @@ import PlaceIcon from '~icons/ic/round-location-on'
 import PlumbingIcon from '~icons/ic/round-plumbing'
 import VerifiedIcon from '~icons/ic/round-verified'
 import { SectionCard } from '../../../app/cards/SectionCard.tsx'
+import { listingOptions } from '../../../core/listingOptions.ts'
 import type { House } from '../../../core/records/House.ts'
 import type { Row } from '../../../core/records/row.ts'
+import { snakeCase } from '../../../core/snakeCase.ts'
 import { readFlag } from '../readFlag.ts'
 import { type DetailChip, DetailChips } from './DetailChips.tsx'
+import { plotAmenities } from './plotAmenities.ts'
 import { saleLabels } from './saleLabels.ts'
 
 const heldKeys = (flags: Row | null) => Object.keys(flags ?? {}).filter((key) => readFlag(flags?.[key]))
 
+/** A plot that was edited has lists of its own for what a new one keeps among its amenities. */
+const firstFilled = (keys: string[], otherwise: string[]) => (keys.length ? keys : otherwise)
+
 export function UtilitiesSection({ house }: { house: House }) {
-  const keys = heldKeys(house.utilities)
+  const keys = firstFilled(heldKeys(house.utilities), plotAmenities(house).utilities)
   if (!keys.length) return null
   const chips = keys.map((key) => ({ text: saleLabels.utility(key), icon: CheckIcon, color: 'var(--primary)' }))
   return (
@@ -25,7 +31,7 @@ export function UtilitiesSection({ house }: { house: House }) {
 }
 
 export function NearbyServicesSection({ house }: { house: House }) {
-  const keys = heldKeys(house.nearbyServices)
+  const keys = firstFilled(heldKeys(house.nearbyServices), plotAmenities(house).surroundings)
   if (!keys.length) return null
   const chips = keys.map((key) => ({ text: saleLabels.service(key), icon: PlaceIcon, color: 'var(--success)' }))
   return (
@@ -35,13 +41,19 @@ export function NearbyServicesSection({ house }: { house: House }) {
   )
 }
 
-/** Also names the papers that are missing: a buyer asks for them. */
-export function DocumentsSection({ house: { documents } }: { house: House }) {
-  const keys = Object.keys(documents ?? {})
-  if (!keys.length) return null
-  const chips = keys.map((key): DetailChip => {
+const papers: readonly string[] = Object.values(listingOptions.documents)
+
+/**
+ * Also names the papers that are missing: a buyer asks for them. Those that not every country knows stand among the
+ * amenities alone.
+ */
+export function DocumentsSection({ house: { documents, amenities } }: { house: House }) {
+  const listed = Object.keys(documents ?? {})
+  const others = amenities.filter((key) => papers.includes(key) && !listed.map(snakeCase).includes(key))
+  if (!listed.length && !others.length) return null
+  const chips = [...listed, ...others].map((key): DetailChip => {
     const text = saleLabels.document(key)
-    return readFlag(documents?.[key])
+    return others.includes(key) || readFlag(documents?.[key])
       ? { text, icon: VerifiedIcon, color: 'var(--gold)' }
       : { text, icon: CrossIcon, color: 'var(--text-muted)', isFaint: true }
   })

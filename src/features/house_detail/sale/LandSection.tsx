@@ -1,3 +1,4 @@
+import BuildIcon from '~icons/ic/round-build'
 import SplitIcon from '~icons/ic/round-call-split'
 import ShapeIcon from '~icons/ic/round-crop-square'
 import SlopeIcon from '~icons/ic/round-landscape'
@@ -10,7 +11,8 @@ import { saleLabels } from './saleLabels.ts'
 
 export function LandSection({ house }: { house: House }) {
   const { listingType, soilType, landShape, landSlope, subdividable } = house
-  if (listingType !== 'land' || !(soilType || landShape || landSlope || subdividable)) return null
+  const isBuildable = house.amenities.includes('buildable_immediately')
+  if (listingType !== 'land' || !(soilType || landShape || landSlope || subdividable || isBuildable)) return null
   return (
     <SectionCard title="معلومات الأرض" icon={LandIcon} color={landColor}>
       {soilType && (
@@ -25,6 +27,11 @@ export function LandSection({ house }: { house: House }) {
       {subdividable && (
         <DetailLine icon={SplitIcon} color="var(--success)">
           قابل للتقسيم
+        </DetailLine>
+      )}
+      {isBuildable && (
+        <DetailLine icon={BuildIcon} color="var(--success)">
+          قابلة للبناء فوراً
         </DetailLine>
       )}
     </SectionCard>

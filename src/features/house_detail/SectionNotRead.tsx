@@ -1,0 +1,18 @@
+import RetryIcon from '~icons/ic/round-refresh'
+import look from '../../app/theme/look.module.css'
+import styles from './SectionNotRead.module.css'
+import { useReturningNetwork } from './useReturningNetwork.ts'
+
+/** Stands in a section whose contents could not be read. */
+export function SectionNotRead({ contents, onRetry }: { contents: string; onRetry: () => void }) {
+  useReturningNetwork(onRetry)
+  return (
+    <div className={styles.notice} role="alert">
+      تعذّر تحميل {contents} — تحقق من اتصالك بالإنترنت
+      <button type="button" className={look.textButton} onClick={onRetry}>
+        <RetryIcon width={18} height={18} />
+        إعادة المحاولة
+      </button>
+    </div>
+  )
+}

@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest'
+import { House } from '../../../core/records/House.ts'
+import { plotAmenities } from './plotAmenities.ts'
+
+test.each([
+  [
+    ['ownership_deed', 'water', 'paved_road', 'main_road', 'electricity', 'subdividable'],
+    'water paved_road',
+    'main_road electricity',
+  ],
+  [['water', 'electricity', 'electricity', 'water'], 'water electricity', 'electricity water'],
+  [['gas', 'bank_loan'], 'gas', ''],
+  [['urban_development', 'water'], '', 'urban_development water'],
+])('%j: what a plot has is told from what lies near it', (amenities, utilities, surroundings) => {
+  const found = plotAmenities(House.fromJson({ listing_type: 'land', amenities }))
+  expect([found.utilities.join(' '), found.surroundings.join(' ')]).toEqual([utilities, surroundings])
+})

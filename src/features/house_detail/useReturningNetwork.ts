@@ -1,0 +1,11 @@
+import { useEffect, useEffectEvent } from 'react'
+
+/** Does by itself what the user would do when the phone has found its network again. */
+export function useReturningNetwork(retry: () => void): void {
+  const again = useEffectEvent(retry)
+  useEffect(() => {
+    const listen = () => again()
+    addEventListener('online', listen)
+    return () => removeEventListener('online', listen)
+  }, [])
+}
