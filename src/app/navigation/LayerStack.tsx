@@ -112,15 +112,20 @@ const Still = ({ children }: { children: ReactNode }) => children
 function useFocusWhileOpen(isOpen: boolean) {
   const panel = useRef<HTMLDivElement>(null)
   const before = useRef<Element>(null)
+  const wayBack = useRef(0)
   useEffect(() => {
     if (!isOpen) return
+    // In development React closes and opens everything once more.
+    cancelAnimationFrame(wayBack.current)
     if (!panel.current?.contains(document.activeElement)) {
       before.current = document.activeElement
       panel.current?.focus({ preventScroll: true })
     }
     return () => {
       const { current: opener } = before
-      if (opener instanceof HTMLElement) requestAnimationFrame(() => opener.focus({ preventScroll: true }))
+      if (opener instanceof HTMLElement) {
+        wayBack.current = requestAnimationFrame(() => opener.focus({ preventScroll: true }))
+      }
     }
   }, [isOpen])
   return panel
