@@ -140,7 +140,7 @@ test('a page that cannot be drawn gives way to the error view, and comes back', 
 })
 
 test('a page whose file does not come is asked for again', async () => {
-  const page = await openApp()
+  const page = await openApp({ signsIn: true })
   let isReachable = false
   await page.route('**/assets/TaveloShell-*.js', (route) => (isReachable ? route.continue() : route.abort()))
   await signInAs(page, 'client')
@@ -150,7 +150,7 @@ test('a page whose file does not come is asked for again', async () => {
 })
 
 test('an app that is too old stops at the update', async () => {
-  const page = await openApp()
+  const page = await openApp({ signsIn: true })
   const settings = { latest_version: '2.0', is_force_update: true, force_update_message: 'حدّث التطبيق لحجز المنازل' }
   await page.route('**/public_admin_settings?*', (route) => route.fulfill({ json: [settings] }))
   await signInAs(page, 'client')

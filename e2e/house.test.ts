@@ -6,7 +6,7 @@ const title = 'شقة على كورنيش جيجل بإطلالة بحرية'
 const wholeHouse = /\/rest\/v1\/houses\?.*id=in\./
 
 test('a house opens with what the list knows, fills in, and counts one visit', async () => {
-  const page = await openApp()
+  const page = await openApp({ signsIn: true })
   await signInAs(page, await newAccount(page, 'مريم'))
   let answer = () => {}
   const isAsked = new Promise<void>((resolve) => {
@@ -39,7 +39,7 @@ test('a house opens with what the list knows, fills in, and counts one visit', a
 })
 
 test('photos are swiped on the page and in full size, where the second finger enlarges them', async () => {
-  const page = await openApp()
+  const page = await openApp({ signsIn: true })
   await signInAs(page, 'client')
   await page.getByPlaceholder('ابحث').fill('كورنيش جيجل')
   await page.getByRole('button', { name: title }).tap()
@@ -71,7 +71,7 @@ test('photos are swiped on the page and in full size, where the second finger en
 })
 
 test('an owner can neither book his own house nor write to himself', async () => {
-  const page = await openApp()
+  const page = await openApp({ signsIn: true })
   await signInAs(page, 'owner')
   await page.getByPlaceholder('ابحث').fill('كورنيش جيجل')
   await page.getByRole('button', { name: title }).tap()

@@ -37,7 +37,7 @@ function gate(): [closed: Promise<void>, open: () => void] {
 }
 
 test('a client looks for a plot, narrows the search, and gets everything back with one tap', async () => {
-  const page = await openApp()
+  const page = await openApp({ signsIn: true })
   await signInAs(page, 'client')
   await cards(page).first().waitFor()
   await page.getByRole('button', { name: 'شراء' }).tap()
@@ -66,7 +66,7 @@ test('a client looks for a plot, narrows the search, and gets everything back wi
 })
 
 test('hearts tapped quickly are all stored, and found again among the saved houses', async () => {
-  const page = await openApp()
+  const page = await openApp({ signsIn: true })
   await signInAs(page, await newAccount(page, 'ليلى'))
   const hearts = cards(page).getByRole('button', { name: 'المحفوظات' })
   await hearts.first().waitFor()
@@ -86,7 +86,7 @@ test('hearts tapped quickly are all stored, and found again among the saved hous
 })
 
 test('a search without a hit reads ten pages and stops', async () => {
-  const page = await openApp()
+  const page = await openApp({ signsIn: true })
   const offsets: number[] = []
   await answerFeed(page, (offset) => {
     offsets.push(offset)
@@ -102,7 +102,7 @@ test('a search without a hit reads ten pages and stops', async () => {
 })
 
 test('the list is there at once from what the device has, and fresh a moment later', async () => {
-  const page = await openApp()
+  const page = await openApp({ signsIn: true })
   await answerFeed(page, () => [house(1)])
   await signInAs(page, 'client')
   await cards(page).first().waitFor()
@@ -121,7 +121,7 @@ test('the list is there at once from what the device has, and fresh a moment lat
 })
 
 test('however many houses there are, only those near the screen are drawn, and what one reads stays in place', async () => {
-  const page = await openApp()
+  const page = await openApp({ signsIn: true })
   const pictures = new Set<string>()
   await page.route('**/cover-*.webp', (route) => {
     pictures.add(route.request().url())

@@ -17,10 +17,12 @@ interface Visit {
   path?: string
   /** Keep the app on the device, as a real visit does. Most tests want the network's answer. */
   installs?: boolean
+  /** The test begins with somebody signed in: `signInAs` opens the app, which costs more than all else. */
+  signsIn?: boolean
 }
 
 /** Opens the app on a phone of its own, which nobody has used before; the phone is gone after the test. */
-export async function openApp({ path = '/', installs = false }: Visit = {}): Promise<Page> {
+export async function openApp({ path = '/', installs = false, signsIn = false }: Visit = {}): Promise<Page> {
   browser ??= openBrowser()
   const context = await (await browser).newContext({
     ...phone,
@@ -45,7 +47,7 @@ export async function openApp({ path = '/', installs = false }: Visit = {}): Pro
     await context.close()
     expect(uncaught, 'errors that nobody caught').toEqual([])
   })
-  await page.goto(path)
+  await page.goto(signsIn ? '/icon.svg' : path)
   return page
 }
 

@@ -14,7 +14,7 @@ async function openReviews(page: Page, account: Account): Promise<void> {
 }
 
 test('a review whose sending failed is still there to be sent; then others read it, and can report its author', async () => {
-  const [hers, his] = [await openApp(), await openApp()]
+  const [hers, his] = [await openApp({ signsIn: true }), await openApp({ signsIn: true })]
   const [author, reader] = [await newAccount(hers, 'ياسمين بن عبد الرحمان'), await newAccount(his, 'رضا')]
   await openReviews(hers, author)
 
@@ -58,7 +58,7 @@ test('a review whose sending failed is still there to be sent; then others read 
 })
 
 test('a client without a booking sees which days are taken, by guests and by the owner', async () => {
-  const page = await openApp()
+  const page = await openApp({ signsIn: true })
   await signInAs(page, await newAccount(page, 'سليم'))
   await page.getByPlaceholder('ابحث').fill('كورنيش جيجل')
   await page.getByRole('button', { name: 'شقة على كورنيش جيجل بإطلالة بحرية' }).tap()
@@ -80,7 +80,7 @@ test('a client without a booking sees which days are taken, by guests and by the
 })
 
 test('the other party of a booking is reported from the account menu', async () => {
-  const page = await openApp()
+  const page = await openApp({ signsIn: true })
   await signInAs(page, 'client')
   await page.getByRole('navigation').getByText('الملف').tap()
   await page.getByText('الإبلاغ عن مستخدم').tap()

@@ -15,28 +15,37 @@ export interface Account {
 /** Signs one of the demonstration's people in, or another account, and opens the app anew as if he had come back. */
 export async function signInAs(page: Page, who: keyof typeof demoAccounts | Account): Promise<void> {
   const kept = new Map<string, string>()
-  const { auth } = visitor(page, kept)
-  const { error } = await auth.signInWithPassword(typeof who === 'string' ? demoAccounts[who] : who)
-  if (error) throw error
+  await signIn(visitor(page, kept), typeof who === 'string' ? demoAccounts[who] : who)
   await page.evaluate(
     (entries) => {
       for (const [name, value] of entries) localStorage.setItem(name, value)
     },
     [...kept],
   )
-  await page.reload()
+  await (new URL(page.url()).pathname === '/' ? page.reload() : page.goto('/'))
+}
+
+/** Raises when this is not the account's password. */
+export const checkPassword = async (page: Page, account: Account) => void (await signIn(visitor(page), account))
+
+async function signIn({ auth }: ReturnType<typeof visitor>, account: Account): Promise<string> {
+  const { data, error } = await auth.signInWithPassword(account)
+  if (error) throw error
+  return data.user.id
 }
 
 /** A new account, confirmed and with a profile: for tests that change what belongs to the user. */
-export async function newAccount(page: Page, name: string): Promise<Account> {
+export async function newAccount(page: Page, name: string, more: object = {}): Promise<Account> {
   const account = { email: `${crypto.randomUUID()}@example.org`, password: 'secret-123' }
   const app = visitor(page)
   const signUp = await app.auth.signUp({ ...account, options: { data: { display_name: name } } })
   if (signUp.error) throw signUp.error
   await fetch(await linkOfLastMail(page, account.email))
-  const signIn = await app.auth.signInWithPassword(account)
-  if (signIn.error) throw signIn.error
-  await app.from('app_users').insert({ id: signIn.data.user.id, name }).throwOnError()
+  const id = await signIn(app, account)
+  await app
+    .from('app_users')
+    .insert({ id, name, ...more })
+    .throwOnError()
   return account
 }
 
@@ -58,10 +67,17 @@ export async function offerHouses(page: Page, listings: readonly object[]): Prom
 /** What an admin does to an account from his own phone: calls a function with the account's id. */
 export async function adminCalls(page: Page, name: string, email: string, wishes: object = {}): Promise<void> {
   const admin = visitor(page)
-  const { error } = await admin.auth.signInWithPassword(demoAccounts.admin)
-  if (error) throw error
+  await signIn(admin, demoAccounts.admin)
   const { data } = await admin.from('app_users').select('id').eq('email', email).single().throwOnError()
   await admin.rpc(name, { p_user_id: data.id, ...wishes }).throwOnError()
+}
+
+/** The link for a new password that somebody has asked for on a phone of his own. */
+export async function resetLink(page: Page, email: string): Promise<string> {
+  const redirectTo = `${originOf(page)}/signin-callback?for=reset`
+  const { error } = await visitor(page).auth.resetPasswordForEmail(email, { redirectTo })
+  if (error) throw error
+  return linkOfLastMail(page, email)
 }
 
 /** The link in the last mail that the app sent to an address. */

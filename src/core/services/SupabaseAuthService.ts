@@ -3,6 +3,7 @@ import { atom } from 'jotai/vanilla'
 import { AppError } from '../AppError.ts'
 import { attempt, errorText } from '../attempt.ts'
 import { log } from '../log.ts'
+import { defaultName } from '../nameChange.ts'
 import { AppUser } from '../records/AppUser.ts'
 import { clientCell } from '../state/session.ts'
 import type { BackendClient } from './BackendClient.ts'
@@ -271,7 +272,7 @@ function introduction({ user_metadata: said }: User): { name: string; photo: str
   const first = (...names: string[]) =>
     names.map((name) => said[name]).find((value) => typeof value === 'string' && value)
   return {
-    name: first('display_name', 'full_name', 'name', 'preferred_username') ?? 'مستخدم',
+    name: first('display_name', 'full_name', 'name', 'preferred_username') ?? defaultName,
     photo: first('avatar_url', 'picture') ?? null,
   }
 }

@@ -2,7 +2,6 @@ import { useState } from 'react'
 import EmailIcon from '~icons/ic/outline-email'
 import InfoIcon from '~icons/ic/outline-info'
 import PanelIcon from '~icons/ic/round-admin-panel-settings'
-import BackIcon from '~icons/ic/round-arrow-forward-ios'
 import FingerprintIcon from '~icons/ic/round-fingerprint'
 import LockIcon from '~icons/ic/round-lock'
 import LoginIcon from '~icons/ic/round-login'
@@ -10,11 +9,11 @@ import ShieldIcon from '~icons/ic/round-shield'
 import VerifiedIcon from '~icons/ic/round-verified-user'
 import { AuthCreditsFooter } from '../../app/auth/AuthCreditsFooter.tsx'
 import { MovingGridPainter } from '../../app/decorations/MovingGridPainter.tsx'
-import { goBack } from '../../app/navigation/goBack.ts'
 import type { PageParameters } from '../../pages.ts'
 import { AdminEmailForm } from './AdminEmailForm.tsx'
 import { AdminGoogleForm } from './AdminGoogleForm.tsx'
 import styles from './AdminLoginScreen.module.css'
+import { BackButton } from './BackButton.tsx'
 
 const methods = [
   { name: 'email', label: 'البريد وكلمة المرور', icon: EmailIcon },
@@ -28,9 +27,7 @@ export function AdminLoginScreen({ step }: PageParameters['adminLogin']) {
     <div className={styles.screen} dir="rtl">
       <MovingGridPainter cycle="12s" />
       <main className={styles.content}>
-        <button type="button" className={styles.back} aria-label="رجوع" onClick={goBack}>
-          <BackIcon width={18} height={18} />
-        </button>
+        <BackButton color="var(--violet)" />
         <header className={styles.header}>
           <span className={styles.logo}>
             <PanelIcon width={44} height={44} />

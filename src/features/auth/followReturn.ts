@@ -1,6 +1,7 @@
 import { showErrorSnackBar, showSuccessSnackBar } from '../../app/messages/snackBars.ts'
 import { replaceAll, replaceAllPages } from '../../app/navigation/openPages.ts'
 import { returnVisit } from '../../app/start/returnVisit.ts'
+import { defaultName } from '../../core/nameChange.ts'
 import { authServiceCell, type Entrance, type ReturnPurpose } from '../../core/services/SupabaseAuthService.ts'
 import { AccountBannedError } from '../../core/services/signInErrors.ts'
 import type { Store } from '../../core/state/session.ts'
@@ -23,7 +24,7 @@ export async function followReturn(store: Store, isRedeemed: boolean): Promise<v
 }
 
 const redeemed: Record<ReturnPurpose, (store: Store) => Promise<Open>> = {
-  google: (store) => enter(store, (entrance) => enterApp(store, entrance), openDoor),
+  google: (store) => enter(store, (entrance) => enterApp(store, askingForName(entrance)), openDoor),
   confirm: (store) => enter(store, (entrance) => enterApp(store, entrance), openDoor),
   reset: async () => () => replaceAllPages('resetPassword', { isExpired: false }),
   admin: (store) =>
@@ -33,6 +34,12 @@ const redeemed: Record<ReturnPurpose, (store: Store) => Promise<Open>> = {
       () => openAdminLogin('google'),
     ),
 }
+
+/** Google does not always know what somebody is called. */
+const askingForName = ({ user, isNew }: Entrance): Entrance => ({
+  user,
+  isNew: isNew || !user.name || user.name === defaultName,
+})
 
 const notRedeemed: Record<ReturnPurpose, Open> = {
   google: async () => {
