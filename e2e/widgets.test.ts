@@ -63,7 +63,8 @@ test('the keyboard scrolls no sheet away, closes it with Escape, and is back whe
   await opener.press('Enter')
   const isInSheet = () => sheet(page).evaluate((panel) => panel === document.activeElement)
   await expect.poll(isInSheet).toBe(true)
-  // What lies below is out of its reach.
+  // What lies below is out of its reach, as soon as the sheet is drawn.
+  await opener.waitFor({ state: 'hidden' })
   await page.keyboard.press('Shift+Tab')
   expect(await isInSheet()).toBe(true)
   const top = await atRest(page, () => topOf(page))

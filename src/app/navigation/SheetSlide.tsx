@@ -16,6 +16,8 @@ export function SheetSlide({ children, closes, close }: SheetSlideProps) {
     // biome-ignore lint/a11y/noStaticElementInteractions: it listens only to what would scroll it away
     <div
       className={styles.slide}
+      // What scrolls is otherwise a stop of the keyboard.
+      tabIndex={-1}
       data-closes={closes}
       onScroll={({ target, currentTarget: slide }) => {
         const left = slide.scrollHeight - slide.clientHeight - Math.abs(slide.scrollTop)
