@@ -112,6 +112,9 @@ test('guests review each house once, never their own, and the stars reach house 
 
   expect(await world.row('houses', houseId)).toMatchObject({ rating: 3.5, rating_count: 2 })
   expect(await world.row('app_users', owner.id)).toMatchObject({ owner_rating: 5, owner_rating_count: 1 })
+
+  await owner.app.from('houses').delete().eq('id', houseId).throwOnError()
+  expect(await world.row('app_users', owner.id)).toMatchObject({ owner_rating: 0, owner_rating_count: 0 })
 })
 
 test('a visit counts', async () => {
