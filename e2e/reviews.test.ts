@@ -77,6 +77,13 @@ test('a client without a booking sees which days are taken, by guests and by the
   const days: boolean[] = []
   for (const day of [12, 13, 20, 22, 23]) days.push(await isTaken(day))
   expect(days).toEqual([true, false, true, true, false])
+
+  // Meanwhile others may have booked.
+  await page.getByRole('button', { name: 'التقييمات' }).tap()
+  await page.getByText('جميع المراجعات').waitFor()
+  const readAgain = page.waitForRequest(/busy_days.*house_id=eq/)
+  await page.goBack()
+  await readAgain
 })
 
 test('the other party of a booking is reported from the account menu', async () => {

@@ -1,6 +1,5 @@
 import { currentUserIdCell } from '../../core/state/AuthController.ts'
 import { bookingControllerCell } from '../../core/state/BookingController.ts'
-import { busyDaysControllerCell } from '../../core/state/BusyDaysController.ts'
 import { houseControllerCell } from '../../core/state/HouseController.ts'
 import type { Store } from '../../core/state/session.ts'
 
@@ -11,7 +10,6 @@ import type { Store } from '../../core/state/session.ts'
 export async function prepareHouseDetails(store: Store, houseId: string, left: AbortSignal) {
   const houses = store.get(houseControllerCell)
   const userId = store.get(currentUserIdCell)
-  void store.get(busyDaysControllerCell).loadHouse(houseId)
   if (userId) void store.get(bookingControllerCell).refreshBookings(userId)
 
   const isThere = await houses.refreshHouse(houseId)

@@ -1,11 +1,14 @@
 import { useAtomValue } from 'jotai'
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { CalendarDay } from '../../../app/calendar/CalendarDay.tsx'
 import { CalendarLegendItem } from '../../../app/calendar/CalendarLegendItem.tsx'
 import { MonthBar } from '../../../app/calendar/MonthBar.tsx'
 import { MonthGrid } from '../../../app/calendar/MonthGrid.tsx'
+import { useIsVisible } from '../../../app/navigation/layerContext.ts'
+import { every } from '../../../core/device/every.ts'
 import { busyDaysControllerCell, houseCalendarCell } from '../../../core/state/BusyDaysController.ts'
 import { isBusyCell } from '../../../core/state/isBusyCell.ts'
+import { sessionEndCell } from '../../../core/state/session.ts'
 import { todayCell } from '../../../core/state/todayCell.ts'
 import { SectionNotRead } from '../SectionNotRead.tsx'
 import styles from './AvailabilityCalendar.module.css'
@@ -21,6 +24,16 @@ export function AvailabilityCalendar({ houseId }: { houseId: string }) {
   const [month, setMonth] = useState(today)
   const [selection, setSelection] = useState<Selection>({})
   const isTaken = (day: Date) => isBusy(houseId, day)
+
+  // Others book while the user thinks it over.
+  const isVisible = useIsVisible()
+  const ended = useAtomValue(sessionEndCell)
+  useEffect(() => {
+    if (!isVisible) return
+    const load = () => void busyDays.loadHouse(houseId)
+    load()
+    return every(60_000, load, ended)
+  }, [isVisible, busyDays, houseId, ended])
 
   function stateOf(day: Date) {
     const { checkIn, checkOut } = selection
