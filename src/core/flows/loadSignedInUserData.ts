@@ -12,9 +12,6 @@ import { type Store, sessionEndCell } from '../state/session.ts'
  */
 export async function loadSignedInUserData(store: Store, user: AppUser): Promise<void> {
   const houses = store.get(houseControllerCell)
-  // Before all else: a heart tapped meanwhile would write a list without the others.
-  houses.setSavedHouseIds(new Set(user.savedHouses))
-
   const steps: [name: string, step: () => Promise<unknown>][] = [
     ['loadHouses', () => houses.loadHouses()],
     ['refreshBookings', () => store.get(bookingControllerCell).refreshBookings(user.id)],

@@ -4,7 +4,6 @@ import { attempt, errorText } from '../attempt.ts'
 import { every } from '../device/every.ts'
 import { type MarkerCache, markerCache } from '../device/MarkerCache.ts'
 import { elapsedSince } from '../elapsedSince.ts'
-import { isUuid } from '../isUuid.ts'
 import { log } from '../log.ts'
 import { Readings } from '../Readings.ts'
 import { House } from '../records/House.ts'
@@ -15,8 +14,7 @@ import {
   type HouseService,
   houseServiceCell,
 } from '../services/HouseService.ts'
-import { type SupabaseUserService, userServiceCell } from '../services/SupabaseUserService.ts'
-import { type AuthController, authControllerCell, currentModeCell, currentUserCell } from './AuthController.ts'
+import { currentModeCell, currentUserCell } from './AuthController.ts'
 import { type BusyDaysController, busyDaysControllerCell } from './BusyDaysController.ts'
 import { lookUpFamily } from './lookUpFamily.ts'
 import { type Store, sessionEndCell, storeCell } from './session.ts'
@@ -28,7 +26,6 @@ export interface HouseState {
   readonly renterHouses: readonly House[]
   /** The map markers: records that hold what a pin needs, and no more. */
   readonly mapHouses: readonly House[]
-  readonly savedHouseIds: ReadonlySet<string>
   /** The last page that was loaded into the feed. */
   readonly page: number
   readonly hasMore: boolean
@@ -41,7 +38,6 @@ const stateCell = atom<HouseState>({
   houses: [],
   renterHouses: [],
   mapHouses: [],
-  savedHouseIds: new Set<string>(),
   page: 0,
   hasMore: true,
   isLoadingMore: false,
@@ -53,20 +49,14 @@ export const mapHousesCell = atom((get) => get(stateCell).mapHouses)
 export const hasMoreHousesCell = atom((get) => get(stateCell).hasMore)
 export const isLoadingMoreCell = atom((get) => get(stateCell).isLoadingMore)
 export const feedReadingCell = atom((get) => get(stateCell).feedReading)
-export const savedHouseIdsCell = atom((get) => get(stateCell).savedHouseIds)
 
 /** The fullest record of every house that came by, those that a refresh dropped from the feed included. */
-const heldHousesCell = atom<ReadonlyMap<string, House>>(new Map())
+const heldCell = atom<ReadonlyMap<string, House>>(new Map())
+export const heldHousesCell = atom((get) => get(heldCell))
 
 const readHouseCell = lookUpFamily('[HouseController] getHousesById failed: ', async (store, ids) => {
   const houses = await store.get(houseServiceCell).getHousesById(ids)
   return store.get(houseControllerCell).hold(houses)
-})
-
-/** The saved houses that came by, in the feed or not. */
-export const savedHousesCell = atom((get) => {
-  const held = get(heldHousesCell)
-  return [...get(savedHouseIdsCell)].flatMap((id) => held.get(id) ?? [])
 })
 
 /** What came by of an owner's listings. */
@@ -87,11 +77,6 @@ const retryPauses = [0, 1, 3]
 /** What the device kept is older than any record that is held. */
 const nothingNew: ReadonlySet<string> = new Set()
 
-/** What the user wants of one house, until the backend has answered. */
-interface Wish {
-  readonly isSaved: boolean
-}
-
 interface Refresh {
   /** Also when the last refresh was just now. */
   readonly force?: boolean
@@ -109,9 +94,6 @@ export class HouseController {
   private lastMapLoadAt = Number.NEGATIVE_INFINITY
   private refresh: Promise<boolean> | undefined
   private readonly pageReadings = new Readings()
-  private storedSavedIds: ReadonlySet<string> = new Set()
-  private readonly saveWishes = new Map<string, Wish>()
-  private lastSave: Promise<unknown> = Promise.resolve()
   private isMapLoading = false
   private readonly deletedIds = new Set<string>()
   private endPoll: (() => void) | undefined
@@ -121,8 +103,6 @@ export class HouseController {
     private readonly service: HouseService,
     private readonly cache: MarkerCache,
     private readonly busyDays: BusyDaysController,
-    private readonly users: SupabaseUserService,
-    private readonly auth: AuthController,
     private readonly ended: AbortSignal,
   ) {}
 
@@ -357,47 +337,9 @@ export class HouseController {
     return houses.filter((house) => !this.deletedIds.has(house.id))
   }
 
-  /** What the backend holds. What it has not answered yet stays as the user wants it. */
-  setSavedHouseIds(stored: ReadonlySet<string>): void {
-    this.storedSavedIds = stored
-    const savedHouseIds = new Set(stored)
-    for (const [id, { isSaved }] of this.saveWishes) {
-      if (isSaved) savedHouseIds.add(id)
-      else savedHouseIds.delete(id)
-    }
-    this.change({ savedHouseIds })
-  }
-
-  /**
-   * Saves a house, or no longer. The heart changes at once, and back when the backend refuses; the answer tells whether
-   * the change was stored. Without a user it stays on the device, until the app closes.
-   */
-  async toggleSavedHouse(houseId: string, userId: string | undefined): Promise<boolean> {
-    const wish: Wish = { isSaved: !this.state.savedHouseIds.has(houseId) }
-    this.saveWishes.set(houseId, wish)
-    this.setSavedHouseIds(this.storedSavedIds)
-    if (!userId) return true
-
-    const save = this.lastSave.then(() =>
-      attempt('[HouseController.toggleSavedHouse] error: ', () =>
-        this.users.updateSavedHouses(userId, houseId, wish.isSaved),
-      ),
-    )
-    this.lastSave = save
-    const user = await save
-    if (this.ended.aborted) return false
-    if (this.saveWishes.get(houseId) === wish) this.saveWishes.delete(houseId)
-    this.setSavedHouseIds(user ? new Set(user.savedHouses) : this.storedSavedIds)
-    if (user) this.auth.syncUser(user)
-    return !!user
-  }
-
-  /** Reads the saved houses that are not among these. Those that are gone are forgotten. */
-  async loadSavedHouses(listed: readonly House[]): Promise<void> {
-    const known = new Set(listed.map((house) => house.id))
-    const ids = [...this.state.savedHouseIds].filter((id) => isUuid(id) && !known.has(id))
-    if (!ids.length) return
-    const houses = await attempt('[HouseController.loadSavedHouses] Failed: ', () => this.service.getHousesById(ids))
+  /** Reads houses that are in no list. Those that are gone are forgotten. */
+  async loadHousesById(ids: readonly string[]): Promise<void> {
+    const houses = await attempt('[HouseController.loadHousesById] Failed: ', () => this.service.getHousesById(ids))
     if (houses) this.hold(houses, undefined, ids)
     else this.change({ feedReading: 'failed' })
   }
@@ -414,7 +356,7 @@ export class HouseController {
       return known && columns ? House.withColumns(known, house, columns) : house
     })
     for (const house of houses) held.set(house.id, house)
-    if (!this.ended.aborted) this.store.set(heldHousesCell, held)
+    if (!this.ended.aborted) this.store.set(heldCell, held)
     return houses
   }
 
@@ -469,8 +411,6 @@ export const houseControllerCell = atom(
       get(houseServiceCell),
       markerCache,
       get(busyDaysControllerCell),
-      get(userServiceCell),
-      get(authControllerCell),
       get(sessionEndCell),
     ),
 )

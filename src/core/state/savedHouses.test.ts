@@ -3,7 +3,7 @@ import { type Resident, startWorld, type World } from '../../../supabase/tests/s
 import { createBackendClient } from '../services/BackendClient.ts'
 import { authServiceCell } from '../services/SupabaseAuthService.ts'
 import { authControllerCell, currentUserCell } from './AuthController.ts'
-import { houseControllerCell, savedHouseIdsCell, savedHousesCell } from './HouseController.ts'
+import { savedHouseIdsCell, savedHousesCell, savedHousesControllerCell } from './SavedHousesController.ts'
 import { openSession } from './session.ts'
 
 let world: World
@@ -36,12 +36,11 @@ async function phone(refuses: (write: number) => boolean = () => false) {
   const user = await store.get(authServiceCell).resolveAppUser(guest.id)
   if (!user) throw new Error('no such user')
   await store.get(authControllerCell).loadUserData(user)
-  const houses = store.get(houseControllerCell)
-  houses.setSavedHouseIds(new Set(user.savedHouses))
+  const saved = store.get(savedHousesControllerCell)
   return {
     store,
-    houses,
-    tap: (id: string) => houses.toggleSavedHouse(id, guest.id),
+    saved,
+    tap: (id: string) => saved.toggleSavedHouse(id, guest.id),
     hearts: () => [...store.get(savedHouseIdsCell)],
   }
 }
@@ -74,12 +73,12 @@ test('a refused heart that was tapped again shows what is stored in the end', as
 })
 
 test('saved houses that the feed lacks are read, those that are gone are forgotten', async () => {
-  const { store, houses, tap } = await phone()
+  const { store, saved, tap } = await phone()
   await Promise.all([houseId, '00000000-0000-4000-8000-000000000000'].map(tap))
   const titles = () => store.get(savedHousesCell).map((house) => house.id)
-  await houses.loadSavedHouses([])
+  await saved.loadSavedHouses()
   expect(titles()).toEqual([houseId])
   await world.backend.database.pg.query('delete from houses where id = $1', [houseId])
-  await houses.loadSavedHouses([])
+  await saved.loadSavedHouses()
   expect(titles()).toEqual([])
 })

@@ -3,8 +3,9 @@ import { isHiddenForExpiredPlan, planAllowsLand, planAllowsSale } from '../planR
 import type { House } from '../records/House.ts'
 import { currentModeCell, currentUserCell, currentUserIdCell } from './AuthController.ts'
 import { freeModeCell } from './ConfigController.ts'
-import { feedHousesCell, houseStateCell, savedHousesCell } from './HouseController.ts'
+import { feedHousesCell, houseStateCell } from './HouseController.ts'
 import { planStateCell } from './PlanController.ts'
+import { savedHousesCell } from './SavedHousesController.ts'
 
 // Lists of a thousand houses are built anew only when one of these has really changed.
 const plansCell = atom((get) => get(planStateCell).plans)

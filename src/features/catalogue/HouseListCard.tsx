@@ -13,7 +13,7 @@ import vip from '../../app/theme/vip.module.css'
 import { formatPrice } from '../../core/prices.ts'
 import type { House } from '../../core/records/House.ts'
 import { currentUserIdCell } from '../../core/state/AuthController.ts'
-import { houseControllerCell, savedHouseIdsCell } from '../../core/state/HouseController.ts'
+import { savedHouseIdsCell, savedHousesControllerCell } from '../../core/state/SavedHousesController.ts'
 import { factsOf } from './factsOf.ts'
 import styles from './HouseListCard.module.css'
 import { HousePicture } from './HousePicture.tsx'
@@ -93,14 +93,14 @@ export const HouseListCard = memo(function HouseListCard({ house, isBookedToday 
 })
 
 function SaveButton({ houseId }: { houseId: string }) {
-  const houses = useAtomValue(houseControllerCell)
+  const saved = useAtomValue(savedHousesControllerCell)
   const userId = useAtomValue(currentUserIdCell)
   const isSaved = useAtomValue(savedHouseIdsCell).has(houseId)
   const Icon = isSaved ? HeartIcon : HeartOutlineIcon
 
   function toggleSaved(): void {
     lightHaptic()
-    void houses.toggleSavedHouse(houseId, userId || undefined)
+    void saved.toggleSavedHouse(houseId, userId || undefined)
   }
 
   return (

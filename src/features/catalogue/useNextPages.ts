@@ -38,7 +38,9 @@ export function useNextPages(
   const readWhenNear = useEffectEvent(async () => {
     const list = scroller.current
     if (!list || !mayGoOn || isLoadingMore) return
-    if (list.scrollHeight - list.scrollTop - list.clientHeight > ahead) return
+    // The cheapest house may stand on any page.
+    const isNear = list.scrollHeight - list.scrollTop - list.clientHeight <= ahead
+    if (!isNear && filters.sortKey === 'recent') return
     searchedFor.current = filters.searchQuery
     setReading({ filters, pages: pages + 1 })
     const before = controller.state.houses

@@ -3,21 +3,20 @@ import HeartIcon from '~icons/ic/round-favorite'
 import HeartOutlineIcon from '~icons/ic/round-favorite-border'
 import { showErrorSnackBar, showSuccessSnackBar } from '../../app/messages/snackBars.ts'
 import { currentUserIdCell } from '../../core/state/AuthController.ts'
-import { houseControllerCell, savedHouseIdsCell } from '../../core/state/HouseController.ts'
+import { savedHouseIdsCell, savedHousesControllerCell } from '../../core/state/SavedHousesController.ts'
 import styles from './HouseDetailTopBar.module.css'
 
 /** Keeps the house among those that the user has saved, and says so. */
 export function HouseDetailSaveButton({ houseId }: { houseId: string }) {
-  const houses = useAtomValue(houseControllerCell)
+  const saved = useAtomValue(savedHousesControllerCell)
   const userId = useAtomValue(currentUserIdCell)
   const isSaved = useAtomValue(savedHouseIdsCell).has(houseId)
   const Icon = isSaved ? HeartIcon : HeartOutlineIcon
 
   async function toggleSaved(): Promise<void> {
-    const isStored = await houses.toggleSavedHouse(houseId, userId || undefined)
+    const isStored = await saved.toggleSavedHouse(houseId, userId || undefined)
     if (!isStored) return showErrorSnackBar('فشل تحديث المحفوظات. يرجى المحاولة مرة أخرى.')
-    const isNowSaved = houses.state.savedHouseIds.has(houseId)
-    showSuccessSnackBar(isNowSaved ? 'تم الحفظ في المفضلة' : 'تم الإزالة من المحفوظات', 'var(--error)')
+    showSuccessSnackBar(saved.has(houseId) ? 'تم الحفظ في المفضلة' : 'تم الإزالة من المحفوظات', 'var(--error)')
   }
 
   return (
