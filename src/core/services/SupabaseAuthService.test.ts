@@ -1,3 +1,4 @@
+import { AuthApiError } from '@supabase/supabase-js'
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { startTestBackend, type TestBackend } from '../../../backend/testing/startTestBackend.ts'
 import { clearSession, openSession } from '../state/session.ts'
@@ -86,6 +87,21 @@ test('a password is set for who is signed in, and is no failure when he has it a
   await service.signOut()
   await expect(service.setPassword('secret-789')).rejects.toThrow('لم يتم تسجيل الدخول.')
   expect((await service.signInWithEmail('nour@example.org', 'secret-456'))?.user.id).toBe(id)
+})
+
+test.each([
+  [
+    429,
+    'over_email_send_rate_limit',
+    'you can only request this after 48 seconds.',
+    'محاولات كثيرة. حاول مرة أخرى لاحقاً.',
+  ],
+  [403, 'user_not_found', 'User from sub claim in JWT does not exist', 'لم يتم تسجيل الدخول.'],
+])('a refusal with %i %s reaches the user in his language', async (status, code, message, words) => {
+  const { client, service } = open()
+  const error = new AuthApiError(message, status, code)
+  vi.spyOn(client.auth, 'resetPasswordForEmail').mockResolvedValue({ data: null, error })
+  await expect(service.sendPasswordResetLink('nour@example.org')).rejects.toThrow(words)
 })
 
 test.each([

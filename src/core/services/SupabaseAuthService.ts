@@ -79,11 +79,15 @@ export class SupabaseAuthService {
     return this.atWork(async () => {
       const { data, error } = await this.client.auth.signInWithPassword({ email, password })
       if (!error) return this.admit(data.user)
-      if (error.code !== 'email_not_confirmed') throw refusal(error)
-      // Who comes again without having opened the link may have lost the mail.
-      await attempt('SupabaseAuthService: confirmation mail — ', () => this.register({ email, password }))
-      throw new EmailConfirmationRequiredError()
+      if (error.code === 'email_not_confirmed') return this.confirmAgain({ email, password })
+      throw refusal(error)
     })
+  }
+
+  /** Who comes again without having opened the link may have lost the mail. One that was just sent is enough. */
+  private async confirmAgain(credentials: Credentials): Promise<never> {
+    await attempt('SupabaseAuthService: confirmation mail — ', () => this.register(credentials))
+    throw new EmailConfirmationRequiredError()
   }
 
   /** Lets in admins alone: whoever is none is signed out again. */
@@ -102,7 +106,8 @@ export class SupabaseAuthService {
       const known = await this.client.auth.signInWithPassword({ email, password })
       if (!known.error) return this.admit(known.data.user)
       const { code = '' } = known.error
-      if (!['invalid_credentials', 'email_not_confirmed', 'user_not_found'].includes(code)) throw refusal(known.error)
+      if (code === 'email_not_confirmed') return this.confirmAgain({ email, password })
+      if (code !== 'invalid_credentials' && code !== 'user_not_found') throw refusal(known.error)
       return this.admit(await this.register({ email, password }, name))
     })
   }
@@ -261,7 +266,16 @@ function refusal(error: AuthError): AppError {
   if (isAuthSessionMissingError(error) || endedSession.test(`${error.code} ${error.message}`)) {
     return new NotSignedInError()
   }
-  return error.code === 'user_banned' ? new AccountBannedError() : mapAuthError(error.message)
+  if (error.code === 'user_banned') return new AccountBannedError()
+  return mapAuthError(plainWords[error.code ?? ''] ?? error.message)
+}
+
+/** What the auth service words differently each time, such as by the seconds that are left to wait. */
+const plainWords: Readonly<Record<string, string>> = {
+  over_email_send_rate_limit: 'Email rate limit exceeded',
+  over_request_rate_limit: 'Email rate limit exceeded',
+  weak_password: 'Password should be at least 6 characters',
+  email_address_invalid: 'Unable to validate email address',
 }
 
 const waysInto = ({ app_metadata }: User): readonly unknown[] =>

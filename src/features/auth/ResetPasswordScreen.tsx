@@ -7,7 +7,9 @@ import TimerOffIcon from '~icons/ic/round-timer-off'
 import { PrimaryActionButton } from '../../app/buttons/PrimaryActionButton.tsx'
 import { showErrorSnackBar, showSuccessSnackBar } from '../../app/messages/snackBars.ts'
 import { replaceAll, replaceAllPages } from '../../app/navigation/openPages.ts'
+import { storedSession } from '../../app/start/storedSession.ts'
 import { errorText } from '../../core/attempt.ts'
+import { findFirstPage } from '../../core/flows/findFirstPage.ts'
 import { log } from '../../core/log.ts'
 import { authServiceCell } from '../../core/services/SupabaseAuthService.ts'
 import {
@@ -16,7 +18,7 @@ import {
   LinkExpiredError,
   NotSignedInError,
 } from '../../core/services/signInErrors.ts'
-import { clearSession, type Store } from '../../core/state/session.ts'
+import { clearSession, presentSession, type Store } from '../../core/state/session.ts'
 import type { PageParameters } from '../../pages.ts'
 import { enterApp } from './enterApp.ts'
 import { NewPasswordFields, newPasswordIn } from './NewPasswordFields.tsx'
@@ -29,12 +31,14 @@ import { useSubmit } from './useSubmit.ts'
 export const ResetPasswordScreen = ({ isExpired }: PageParameters['resetPassword']) =>
   isExpired ? <ExpiredLink /> : <NewPassword />
 
-/** The sign-in page lies below, so that there is a way back. */
-const askForNewLink = () =>
-  replaceAll([
-    { name: 'auth', parameters: {} },
+/** There is a way back: to the sign-in page, or to the app of who is signed in and has opened somebody else's link. */
+async function askForNewLink(): Promise<void> {
+  const below = await findFirstPage(presentSession.store(), storedSession()?.userId)
+  await replaceAll([
+    { name: below, parameters: below === 'taveloShell' ? { adminMode: false, askForName: false } : {} },
     { name: 'passwordResetRequest', parameters: {} },
   ])
+}
 
 /** The link has signed its user in. Without a new password that ends. */
 async function giveUp(store: Store, goOn: () => Promise<void>): Promise<void> {
@@ -84,7 +88,12 @@ const ExpiredLink = () => (
       <BrokenLinkIcon width={60} height={60} />
       انتهت صلاحية رابط إعادة تعيين كلمة المرور. روابط إعادة التعيين صالحة لفترة محدودة فقط.
     </div>
-    <PrimaryActionButton label="طلب رابط جديد" icon={RefreshIcon} color="var(--warning)" onTap={askForNewLink} />
+    <PrimaryActionButton
+      label="طلب رابط جديد"
+      icon={RefreshIcon}
+      color="var(--warning)"
+      onTap={() => void askForNewLink()}
+    />
   </PasswordScreenFrame>
 )
 

@@ -1,0 +1,63 @@
+import type { Page } from 'playwright-core'
+import { test } from 'vitest'
+import { demoAccounts } from '../backend/demo/people.ts'
+import { openApp } from './openApp.ts'
+import { answerGoogle, heading, isAtDoor, logIn, message, press } from './signInPage.ts'
+
+async function openAdminDoor(page: Page) {
+  await isAtDoor(page)
+  // Ten quick taps, however slow this machine is.
+  const name = page.getByRole('heading', { name: 'TAVELO' })
+  for (let tap = 0; tap < 10; tap++) await name.dispatchEvent('click')
+  await press(page, 'متابعة')
+  await heading(page, 'دخول المشرف')
+}
+
+const isInPanel = (page: Page) => page.getByRole('navigation').getByText('إجراءات').waitFor()
+
+test('an admin comes in by e-mail, and nobody else', async () => {
+  const page = await openApp()
+  await openAdminDoor(page)
+  await logIn(page, demoAccounts.client.email, demoAccounts.client.password)
+  await message(page, 'هذا الحساب ليس مشرفاً')
+  await logIn(page, ' Admin@Tavelo.example', demoAccounts.admin.password)
+  await isInPanel(page)
+})
+
+async function typePin(page: Page, pin: string) {
+  await page.getByLabel('رمز المشرف').fill(pin)
+  await press(page, 'دخول بالرمز')
+}
+
+test('an admin comes in by Google and the PIN, which is locked after five wrong ones', async () => {
+  const page = await openApp()
+  await openAdminDoor(page)
+  await page.getByRole('tab', { name: 'Google + رمز' }).tap()
+  await typePin(page, demoAccounts.admin.pin)
+  await message(page, 'يرجى تسجيل الدخول بحساب Google أولاً')
+
+  const linkGoogle = async (email: string) => {
+    await page.getByRole('button', { name: 'Google تسجيل الدخول بحساب' }).tap()
+    await answerGoogle(page, email)
+  }
+  await linkGoogle(demoAccounts.client.email)
+  await message(page, 'هذا الحساب ليس مشرفاً. يرجى استخدام حساب مشرف.')
+  await linkGoogle(demoAccounts.admin.email)
+  await message(page, 'تم تسجيل الدخول بحساب Google — أدخل رمز المشرف')
+
+  for (const left of [4, 3, 2, 1]) {
+    await typePin(page, '0000')
+    await message(page, `رمز المشرف غير صحيح (${left} محاولات متبقية)`)
+  }
+  await typePin(page, '0000')
+  await message(page, 'تم قفل المحاولات لمدة 5 دقائق بسبب محاولات فاشلة متكررة')
+  await typePin(page, demoAccounts.admin.pin)
+  await message(page, 'تم قفل المحاولات. حاول مرة أخرى بعد 5 دقيقة')
+
+  await press(page, 'رجوع')
+  await openAdminDoor(page)
+  await page.getByRole('tab', { name: 'Google + رمز' }).tap()
+  await linkGoogle(demoAccounts.admin.email)
+  await typePin(page, '٢٤٦٨')
+  await isInPanel(page)
+})

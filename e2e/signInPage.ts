@@ -1,0 +1,38 @@
+import type { Page } from 'playwright-core'
+
+/** What a user does, and sees, on the pages by which he comes in. */
+
+export const newAddress = () => `${crypto.randomUUID()}@example.org`
+export const password = 'secret-123'
+
+export const type = async (page: Page, words: Record<string, string>) => {
+  for (const [label, text] of Object.entries(words)) {
+    await page.getByLabel(label, { exact: true }).filter({ visible: true }).last().fill(text)
+  }
+}
+export const press = (page: Page, name: string) =>
+  page.getByRole('button', { name, exact: true }).filter({ visible: true }).last().tap()
+export const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true }).waitFor()
+/** A message to the user, which a touch puts away. */
+export const message = (page: Page, text: string) => page.getByRole('status').getByText(text, { exact: true }).tap()
+/** The app is open: its tabs are there. */
+export const isIn = (page: Page) => page.getByRole('navigation').getByText('المحادثات').waitFor()
+export const isAtDoor = (page: Page) => page.getByRole('button', { name: 'نسيت كلمة المرور؟' }).waitFor()
+
+export async function logIn(page: Page, email: string, typed = password) {
+  await type(page, { 'البريد الإلكتروني': email, 'كلمة المرور': typed })
+  await press(page, 'تسجيل الدخول')
+}
+
+/** The page that stands for Google's. */
+export async function answerGoogle(page: Page, email: string, name = '') {
+  await heading(page, 'تسجيل الدخول عبر Google')
+  await page.getByLabel('البريد الإلكتروني').fill(email)
+  await page.getByLabel('الاسم').fill(name)
+  await press(page, 'متابعة')
+}
+
+export async function throughGoogle(page: Page, email: string, name: string) {
+  await press(page, 'تسجيل الدخول عبر Google')
+  await answerGoogle(page, email, name)
+}
