@@ -51,7 +51,7 @@ test('a sheet that is left by a tap beside it or by the back gesture changes not
   await sheet(page).waitFor({ state: 'detached' })
 
   await page.getByRole('button', { name: 'الولاية: المنيعة' }).tap()
-  await page.getByPlaceholder('ابحث عن ولاية...').fill('وهران')
+  await sheet(page).getByPlaceholder('ابحث عن ولاية...').fill('وهران')
   await page.goBack()
   await sheet(page).waitFor({ state: 'detached' })
   await page.getByRole('button', { name: 'الولاية: المنيعة' }).waitFor()

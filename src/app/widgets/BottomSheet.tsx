@@ -30,9 +30,21 @@ export function BottomSheet(props: BottomSheetProps) {
           {children}
         </div>
       </div>
-      {stops.map((stop) => (
-        <div key={stop} className={styles.stop} style={{ height: `${stop}dvh` }} />
+      {stops.map((stop, index) => (
+        <div
+          key={stop}
+          ref={index === 0 ? standAt : undefined}
+          className={styles.stop}
+          style={{ height: `${stop}dvh` }}
+        />
       ))}
     </>
   )
+}
+
+/** Moves the sheet so that the stop's lower end stands at the lower edge of the screen. */
+function standAt(stop: HTMLElement | null): void {
+  let slide = stop?.parentElement
+  while (slide && getComputedStyle(slide).overflowY !== 'scroll') slide = slide.parentElement
+  if (stop && slide) slide.scrollTop += stop.getBoundingClientRect().bottom - slide.getBoundingClientRect().bottom
 }
