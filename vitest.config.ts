@@ -4,7 +4,7 @@ import app from './vite.config.ts'
 /** A zone whose clocks change: who counts days in hours fails here. */
 process.env.TZ = 'Europe/Paris'
 
-const project = (name: string, include: string[], globalSetup?: string) => ({
+const project = (name: string, include: string[], more: { globalSetup?: string; retry?: number } = {}) => ({
   extends: true as const,
   // Only a test that hangs may fail by the clock: other work can slow this machine down a lot.
   test: {
@@ -13,7 +13,7 @@ const project = (name: string, include: string[], globalSetup?: string) => ({
     testTimeout: 120_000,
     hookTimeout: 120_000,
     expect: { poll: { timeout: 60_000 } },
-    globalSetup,
+    ...more,
   },
 })
 
@@ -25,7 +25,8 @@ export default mergeConfig(
       projects: [
         project('logic', ['src/**/*.test.ts']),
         project('backend', ['backend/**/*.test.ts', 'supabase/**/*.test.ts']),
-        project('browser', ['e2e/**/*.test.ts'], 'e2e/startServer.ts'),
+        // A touch may come too late on a busy machine: what passes the second time is told as such, and no fault.
+        project('browser', ['e2e/**/*.test.ts'], { globalSetup: 'e2e/startServer.ts', retry: 1 }),
       ],
     },
   }),

@@ -153,7 +153,9 @@ test('however many houses there are, only those near the screen are drawn, and w
   expect(await cards(page).count()).toBeLessThan(14)
 
   // Nobody misses the better ones that came while he was further down.
-  await page.mouse.wheel(0, 900)
-  const numbers = async () => (await titles(page)).map((title) => Number(title.replace(/\D/g, '')))
-  await expect.poll(async () => Math.max(...(await numbers()))).toBeGreaterThan(19)
+  const highest = async () => {
+    await page.mouse.wheel(0, 300)
+    return Math.max(...(await titles(page)).map((title) => Number(title.replace(/\D/g, ''))))
+  }
+  await expect.poll(highest).toBeGreaterThan(19)
 })

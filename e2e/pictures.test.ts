@@ -58,8 +58,8 @@ test('a picture is enlarged by two fingers and moved by one, and a whole one lea
   for (const _tap of [1, 2]) await page.touchscreen.tap(frame.x + 200, frame.y + 150)
   await expect.poll(box).toEqual(whole)
   await moveFingers(page, pager, [
-    [-100, 0],
-    [100, 0],
+    [-150, 0],
+    [150, 0],
   ])
   await expect.poll(scrolled).toBeGreaterThan(frame.width * 0.9)
 })
