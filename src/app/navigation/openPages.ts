@@ -4,11 +4,12 @@ import { attempt, errorText } from '../../core/attempt.ts'
 import { log } from '../../core/log.ts'
 import { deviceStore } from '../../core/state/deviceStore.ts'
 import { presentSession } from '../../core/state/session.ts'
-import { type PageName, type PageParameters, type PageResults, pages } from '../../pages.ts'
+import type { PageName, PageParameters, PageResults } from '../../pages.ts'
 import { showErrorSnackBar } from '../messages/snackBars.ts'
 import { appUpdate } from '../start/appUpdate.ts'
+import { fetchBoldFonts } from '../theme/fetchBoldFonts.ts'
 import { layers, type NewLayer } from './layers.ts'
-import { type PageAddress, pageContent } from './pageContent.ts'
+import { fetchScreen, type PageAddress, pageContent } from './pageContent.ts'
 
 type Parameters<Name extends PageName> =
   PageParameters[Name] extends Record<string, never> ? [] : [parameters: PageParameters[Name]]
@@ -38,10 +39,10 @@ export async function openPage<Name extends PageName>(
   })
 }
 
-/** Fetches the screen of a page that the user is likely to open next, so that it then opens at once. */
+/** Fetches what a page needs that the user is likely to open next, so that it then opens at once. */
 export function expectPage(name: PageName): () => void {
-  const fetchScreen = async () => void (await pages[name].load?.())
-  const timer = setTimeout(() => void attempt(`[expectPage] ${name}: `, fetchScreen), 1000)
+  const prepare = () => Promise.all([fetchScreen(name), fetchBoldFonts()])
+  const timer = setTimeout(() => void attempt(`[expectPage] ${name}: `, prepare), 1000)
   return () => clearTimeout(timer)
 }
 

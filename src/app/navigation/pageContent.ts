@@ -8,10 +8,18 @@ export interface PageAddress<Name extends PageName = PageName> {
   readonly parameters: PageParameters[Name] | Record<string, never>
 }
 
+/** The screens that have been fetched: asking the browser for their files again would cost two frames. */
+const screens = new Map<PageName, ComponentType<object>>()
+
 /** Fetches the page's screen first, so that it is whole in the moment in which it is shown. */
 export async function pageContent({ name, parameters }: PageAddress): Promise<ReactNode> {
-  const { title, load } = pages[name]
-  if (!load) return createElement(EmptyPage, { title })
+  const Screen = screens.get(name) ?? (await fetchScreen(name))
+  return Screen ? createElement(Screen, parameters) : createElement(EmptyPage, { title: pages[name].title })
+}
+
+export async function fetchScreen(name: PageName): Promise<ComponentType<object> | undefined> {
   // An address holds the parameters of its own page: openPage has seen to that.
-  return createElement((await load()) as ComponentType<object>, parameters)
+  const screen = (await pages[name].load?.()) as ComponentType<object> | undefined
+  if (screen) screens.set(name, screen)
+  return screen
 }

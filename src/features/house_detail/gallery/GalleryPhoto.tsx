@@ -21,18 +21,18 @@ export function GalleryPhoto({ address, isWanted, onLoaded }: GalleryPhotoProps)
     setState(result)
     onLoaded()
   }
+  // Nobody sees yet what is not wanted.
+  if (!isWanted) return null
   return (
     <>
-      {isWanted && (
-        <img
-          className={styles.photo}
-          src={resolveStorageUrl(address)}
-          alt=""
-          draggable={false}
-          onLoad={() => finish('shown')}
-          onError={() => finish('failed')}
-        />
-      )}
+      <img
+        className={styles.photo}
+        src={resolveStorageUrl(address)}
+        alt=""
+        draggable={false}
+        onLoad={() => finish('shown')}
+        onError={() => finish('failed')}
+      />
       {state === 'loading' && (
         <span className={styles.loading}>
           <ProgressRing size={36} />
