@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, useDeferredValue, useState } from 'react'
 import ApartmentIcon from '~icons/ic/outline-apartment'
 import StatusIcon from '~icons/ic/outline-verified'
 import SortIcon from '~icons/ic/round-arrow-upward'
@@ -47,6 +47,8 @@ const statusColors: Readonly<Record<string, string>> = {
 /** All filters on a sheet of their own. Nothing of it holds before the user applies it. */
 export function AdvancedFilterSheet({ filters: current, onApply }: AdvancedFilterSheetProps) {
   const [filters, setFilters] = useState(current)
+  // The sheet answers the tap at once, and its lower part is there before it has come into sight.
+  const showsLowerPart = useDeferredValue(true, false)
   const change = (changed: Partial<ListFilters>) => setFilters((before) => ({ ...before, ...changed }))
   const { listingMode, countryFilter, wilayaFilter, maxPrice, maxArea } = filters
   const isSale = listingMode === 'buy'
@@ -122,100 +124,104 @@ export function AdvancedFilterSheet({ filters: current, onApply }: AdvancedFilte
             onChoose={(statusFilter) => change({ statusFilter })}
           />
         </AdvancedFilterSection>
-        <AdvancedNumberField
-          label="السعر الأقصى"
-          color="var(--gold)"
-          isActive={maxPrice < ceiling}
-          value={maxPrice}
-          unit={isSale ? currency : `${currency}/ليلة`}
-          onChange={(price) => change({ maxPrice: price || ceiling })}
-        />
-        {!isSale && (
-          <AdvancedFilterSection title="عدد الغرف" color="var(--primary)" icon={RoomsIcon}>
-            <AdvancedChoices
-              choices={roomChoices}
-              chosen={String(filters.minRooms)}
-              onChoose={(rooms) => change({ minRooms: Number(rooms) })}
-            />
-          </AdvancedFilterSection>
-        )}
-        <AdvancedFilterSection title="ترتيب" color="var(--secondary)" icon={SortIcon}>
-          <AdvancedChoices
-            choices={isSale ? saleSortChoices : sortChoices}
-            chosen={filters.sortKey}
-            onChoose={(sortKey) => change({ sortKey })}
-          />
-        </AdvancedFilterSection>
-        <Pair>
-          <AdvancedToggleChip
-            label="VIP فقط"
-            color="var(--gold)"
-            isOn={filters.vipOnly}
-            onChange={(vipOnly) => change({ vipOnly })}
-          />
-          <AdvancedToggleChip
-            label="موثوق فقط"
-            color="var(--primary)"
-            isOn={filters.trustedOnly}
-            onChange={(trustedOnly) => change({ trustedOnly })}
-          />
-        </Pair>
-        {isSale && (
+        {showsLowerPart && (
           <>
-            <AdvancedFilterSection title="نوع العقار" color="var(--violet)" icon={ApartmentIcon}>
-              <AdvancedChoices
-                choices={{ [anyValue]: anyValue, ...offeredLabels.propertyType }}
-                chosen={filters.propertyTypeFilter}
-                onChoose={(propertyTypeFilter) => change({ propertyTypeFilter })}
-              />
-            </AdvancedFilterSection>
-            <AdvancedFilterSection title="نوع الأرض" color="var(--success)" icon={LandIcon}>
-              <AdvancedChoices
-                choices={{ [anyValue]: anyValue, ...offeredLabels.landType }}
-                chosen={filters.landTypeFilter}
-                onChoose={(landTypeFilter) => change({ landTypeFilter })}
-              />
-            </AdvancedFilterSection>
-            <AdvancedFilterSection title="الوضع القانوني" color="var(--success)" icon={DeedIcon}>
-              <AdvancedChoices
-                choices={{ [anyValue]: anyValue, ...offeredLabels.legalStatus }}
-                chosen={filters.legalStatusFilter}
-                onChoose={(legalStatusFilter) => change({ legalStatusFilter })}
-              />
-            </AdvancedFilterSection>
-            <AdvancedFilterSection title="نوع المعاملة" color="var(--info)" icon={TransactionIcon}>
-              <AdvancedChoices
-                choices={{ [anyValue]: anyValue, ...offeredLabels.transactionType }}
-                chosen={filters.transactionTypeFilter}
-                onChoose={(transactionTypeFilter) => change({ transactionTypeFilter })}
-              />
-            </AdvancedFilterSection>
             <AdvancedNumberField
-              label="المساحة (م²)"
-              color="var(--violet)"
-              isActive={maxArea < widestArea}
-              value={maxArea}
-              unit="م²"
-              onChange={(area) => change({ maxArea: area || widestArea })}
+              label="السعر الأقصى"
+              color="var(--gold)"
+              isActive={maxPrice < ceiling}
+              value={maxPrice}
+              unit={isSale ? currency : `${currency}/ليلة`}
+              onChange={(price) => change({ maxPrice: price || ceiling })}
             />
+            {!isSale && (
+              <AdvancedFilterSection title="عدد الغرف" color="var(--primary)" icon={RoomsIcon}>
+                <AdvancedChoices
+                  choices={roomChoices}
+                  chosen={String(filters.minRooms)}
+                  onChoose={(rooms) => change({ minRooms: Number(rooms) })}
+                />
+              </AdvancedFilterSection>
+            )}
+            <AdvancedFilterSection title="ترتيب" color="var(--secondary)" icon={SortIcon}>
+              <AdvancedChoices
+                choices={isSale ? saleSortChoices : sortChoices}
+                chosen={filters.sortKey}
+                onChoose={(sortKey) => change({ sortKey })}
+              />
+            </AdvancedFilterSection>
             <Pair>
               <AdvancedToggleChip
-                label="قروض بنكية"
+                label="VIP فقط"
                 color="var(--gold)"
-                isOn={filters.bankLoanOnly}
-                onChange={(bankLoanOnly) => change({ bankLoanOnly })}
+                isOn={filters.vipOnly}
+                onChange={(vipOnly) => change({ vipOnly })}
               />
               <AdvancedToggleChip
-                label="أقساط"
+                label="موثوق فقط"
                 color="var(--primary)"
-                isOn={filters.installmentsOnly}
-                onChange={(installmentsOnly) => change({ installmentsOnly })}
+                isOn={filters.trustedOnly}
+                onChange={(trustedOnly) => change({ trustedOnly })}
               />
             </Pair>
+            {isSale && (
+              <>
+                <AdvancedFilterSection title="نوع العقار" color="var(--violet)" icon={ApartmentIcon}>
+                  <AdvancedChoices
+                    choices={{ [anyValue]: anyValue, ...offeredLabels.propertyType }}
+                    chosen={filters.propertyTypeFilter}
+                    onChoose={(propertyTypeFilter) => change({ propertyTypeFilter })}
+                  />
+                </AdvancedFilterSection>
+                <AdvancedFilterSection title="نوع الأرض" color="var(--success)" icon={LandIcon}>
+                  <AdvancedChoices
+                    choices={{ [anyValue]: anyValue, ...offeredLabels.landType }}
+                    chosen={filters.landTypeFilter}
+                    onChoose={(landTypeFilter) => change({ landTypeFilter })}
+                  />
+                </AdvancedFilterSection>
+                <AdvancedFilterSection title="الوضع القانوني" color="var(--success)" icon={DeedIcon}>
+                  <AdvancedChoices
+                    choices={{ [anyValue]: anyValue, ...offeredLabels.legalStatus }}
+                    chosen={filters.legalStatusFilter}
+                    onChoose={(legalStatusFilter) => change({ legalStatusFilter })}
+                  />
+                </AdvancedFilterSection>
+                <AdvancedFilterSection title="نوع المعاملة" color="var(--info)" icon={TransactionIcon}>
+                  <AdvancedChoices
+                    choices={{ [anyValue]: anyValue, ...offeredLabels.transactionType }}
+                    chosen={filters.transactionTypeFilter}
+                    onChoose={(transactionTypeFilter) => change({ transactionTypeFilter })}
+                  />
+                </AdvancedFilterSection>
+                <AdvancedNumberField
+                  label="المساحة (م²)"
+                  color="var(--violet)"
+                  isActive={maxArea < widestArea}
+                  value={maxArea}
+                  unit="م²"
+                  onChange={(area) => change({ maxArea: area || widestArea })}
+                />
+                <Pair>
+                  <AdvancedToggleChip
+                    label="قروض بنكية"
+                    color="var(--gold)"
+                    isOn={filters.bankLoanOnly}
+                    onChange={(bankLoanOnly) => change({ bankLoanOnly })}
+                  />
+                  <AdvancedToggleChip
+                    label="أقساط"
+                    color="var(--primary)"
+                    isOn={filters.installmentsOnly}
+                    onChange={(installmentsOnly) => change({ installmentsOnly })}
+                  />
+                </Pair>
+              </>
+            )}
           </>
         )}
       </div>
-      <AdvancedApplyButton onTap={() => onApply(filters)} />
+      {showsLowerPart && <AdvancedApplyButton onTap={() => onApply(filters)} />}
     </BottomSheet>
   )
 }

@@ -30,6 +30,8 @@ export function HouseList({ scroller, columns, order, houses: sorted, isBookedTo
     gap,
     initialRect: { width: innerWidth, height: innerHeight },
     overscan: 2,
+    // The rows around the screen leave time to draw the next ones between two steps of the finger.
+    useFlushSync: false,
     paddingStart: 6,
     paddingEnd: 6,
   })
@@ -39,7 +41,7 @@ export function HouseList({ scroller, columns, order, houses: sorted, isBookedTo
     const list = scroller.current
     if (!list) return
     if (last.current.order !== order) list.scrollTop = 0
-    const rowsPassed = list.scrollTop > gap ? (rows.range?.endIndex ?? -1) + 1 : 0
+    const rowsPassed = list.scrollTop > gap ? (visible.at(-1)?.index ?? -1) + 1 : 0
     last.current = { order, sorted, houses, passed: rowsPassed * columns }
   })
 

@@ -3,9 +3,6 @@ import ApartmentIcon from '~icons/ic/round-apartment'
 import { resolveStorageUrl } from '../../core/pictures/resolveStorageUrl.ts'
 import styles from './HousePicture.module.css'
 
-/** Pictures that this phone has shown: scrolled back to, they stand there at once. */
-const shownBefore = new Set<string>()
-
 /** The cover of a listing. Its place is there before it comes, with a building where there is none. */
 export function HousePicture({ address }: { address: string | null }) {
   if (!address) return <Placeholder />
@@ -18,24 +15,20 @@ const Placeholder = () => (
   </span>
 )
 
+/** It comes without a fade: each would take a layer of its own from the graphics chip while the list is scrolled. */
 function Photo({ address }: { address: string }) {
-  const [state, setState] = useState(() => (shownBefore.has(address) ? 'shown' : 'loading'))
+  const [hasFailed, setHasFailed] = useState(false)
   return (
     <>
       <Placeholder />
-      {state !== 'failed' && (
+      {!hasFailed && (
         <img
           className={styles.photo}
-          data-state={state}
           src={address}
           alt=""
           decoding="async"
           draggable={false}
-          onLoad={() => {
-            shownBefore.add(address)
-            setState('shown')
-          }}
-          onError={() => setState('failed')}
+          onError={() => setHasFailed(true)}
         />
       )}
     </>

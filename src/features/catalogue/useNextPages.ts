@@ -48,7 +48,9 @@ export function useNextPages(
     const hasFailed = !isRead && controller.state.houses === before
     if (hasFailed) setReading({ filters, pages: mostInARow })
   })
-  const readAgain = useEffectEvent(() => setReading({ filters, pages: 0 }))
+  const readAgain = useEffectEvent(() => {
+    if (pages > 0) setReading({ filters, pages: 0 })
+  })
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each of these may have left the list too short
   useEffect(() => {
