@@ -7,7 +7,7 @@ import { presentSession } from '../../core/state/session.ts'
 import type { PageName, PageParameters, PageResults } from '../../pages.ts'
 import { showErrorSnackBar } from '../messages/snackBars.ts'
 import { appUpdate } from '../start/appUpdate.ts'
-import { fetchBoldFonts } from '../theme/fetchBoldFonts.ts'
+import { fetchLaterFonts } from '../theme/fetchLaterFonts.ts'
 import { layers, type NewLayer } from './layers.ts'
 import { fetchScreen, type PageAddress, pageContent } from './pageContent.ts'
 
@@ -41,7 +41,7 @@ export async function openPage<Name extends PageName>(
 
 /** Fetches what a page needs that the user is likely to open next, so that it then opens at once. */
 export function expectPage(name: PageName): () => void {
-  const prepare = () => Promise.all([fetchScreen(name), fetchBoldFonts()])
+  const prepare = () => Promise.all([fetchScreen(name), fetchLaterFonts()])
   const timer = setTimeout(() => void attempt(`[expectPage] ${name}: `, prepare), 1000)
   return () => clearTimeout(timer)
 }

@@ -6,7 +6,6 @@ import { lightHaptic } from '../../app/haptics.ts'
 import { expectPage } from '../../app/navigation/openPages.ts'
 import { openSheet } from '../../app/navigation/openSheet.ts'
 import { addOpenedFromClientCell, requestedTabCell } from '../../app/shell/shellCells.ts'
-import { expectFonts } from '../../app/theme/expectFonts.ts'
 import { ProgressRing } from '../../app/widgets/ProgressRing.tsx'
 import { PullToRefresh } from '../../app/widgets/PullToRefresh.tsx'
 import { attempt } from '../../core/attempt.ts'
@@ -30,8 +29,6 @@ import { ListFilters } from './ListFilters.ts'
 import { useNextPages } from './useNextPages.ts'
 import { useShownHouses } from './useShownHouses.ts'
 
-const fontsOfFilterSheet = ['400 1em Cairo', '600 1em Cairo', '700 1em Cairo', '700 1em Rajdhani']
-
 /** The houses tab: everything on offer, to rent or to buy, narrowed as the client wishes. */
 export function ClientHousesScreen() {
   const controller = useAtomValue(houseControllerCell)
@@ -52,7 +49,6 @@ export function ClientHousesScreen() {
 
   useEffect(() => controller.restoreCachedHouses(), [controller])
   useEffect(() => expectPage('houseDetail'), [])
-  useEffect(() => expectFonts(...fontsOfFilterSheet), [])
 
   /** What the last filters kept on the backend is asked for now. */
   function widen(changed: ListFilters): void {
