@@ -38,6 +38,27 @@ test('a house opens with what the list knows, fills in, and counts one visit', a
   expect(visits).toHaveLength(1)
 })
 
+test('the first house is drawn ahead of its visit, which is neither counted nor leaves anything behind', async () => {
+  const page = await openApp({ signsIn: true })
+  await page.addInitScript(() => {
+    const places: Element[] = []
+    const watch = new MutationObserver(() => {
+      const [drawn] = document.querySelectorAll('[aria-hidden] > [dir] h1')
+      if (drawn) places.push(drawn)
+      document.documentElement.dataset.ahead = places.length ? (drawn ? 'drawn' : 'gone') : 'awaited'
+    })
+    watch.observe(document, { childList: true, subtree: true })
+  })
+  const asked: string[] = []
+  page.on('request', (request) => {
+    if (wholeHouse.test(request.url()) || request.url().includes('increment_house_views')) asked.push(request.url())
+  })
+  await signInAs(page, 'client')
+  await page.locator('[data-ahead=gone]').waitFor({ state: 'attached' })
+  await page.waitForTimeout(200)
+  expect(asked).toEqual([])
+})
+
 test('photos are swiped on the page and in full size, where the second finger enlarges them', async () => {
   const page = await openApp({ signsIn: true })
   await signInAs(page, 'client')

@@ -37,8 +37,10 @@ interface LayerViewProps {
   isCovered: boolean
 }
 
-const LayerView = memo(function LayerView({ layer, isOnTop, isCovered }: LayerViewProps) {
+const LayerView = memo(function LayerView({ layer, isOnTop, isCovered: willBeCovered }: LayerViewProps) {
   const { kind, entrance, phase, store, content } = layer
+  // The upper page is drawn first; what it covers may learn of it a moment later.
+  const isCovered = useDeferredValue(willBeCovered) && willBeCovered
   const surroundings: LayerSurroundings = {
     backSteps: layer.backSteps,
     close: (result) => layers.close(layer.id, result),

@@ -1,15 +1,14 @@
 import { atom } from 'jotai/vanilla'
 import type { ReactNode } from 'react'
-import { attempt, errorText } from '../../core/attempt.ts'
+import { errorText } from '../../core/attempt.ts'
 import { log } from '../../core/log.ts'
 import { deviceStore } from '../../core/state/deviceStore.ts'
 import { presentSession } from '../../core/state/session.ts'
 import type { PageName, PageParameters, PageResults } from '../../pages.ts'
 import { showErrorSnackBar } from '../messages/snackBars.ts'
 import { appUpdate } from '../start/appUpdate.ts'
-import { fetchLaterFonts } from '../theme/fetchLaterFonts.ts'
 import { layers, type NewLayer } from './layers.ts'
-import { fetchScreen, type PageAddress, pageContent } from './pageContent.ts'
+import { type PageAddress, pageContent } from './pageContent.ts'
 
 type Parameters<Name extends PageName> =
   PageParameters[Name] extends Record<string, never> ? [] : [parameters: PageParameters[Name]]
@@ -37,13 +36,6 @@ export async function openPage<Name extends PageName>(
     const handOver = (result: unknown) => resolve(result as Result<Name> | undefined)
     layers.add({ kind: 'page', entrance: 'push', address, content, handOver })
   })
-}
-
-/** Fetches what a page needs that the user is likely to open next, so that it then opens at once. */
-export function expectPage(name: PageName): () => void {
-  const prepare = () => Promise.all([fetchScreen(name), fetchLaterFonts()])
-  const timer = setTimeout(() => void attempt(`[expectPage] ${name}: `, prepare), 1000)
-  return () => clearTimeout(timer)
 }
 
 /** Puts one page in the place of everything that is open. Of two calls the later one wins. */

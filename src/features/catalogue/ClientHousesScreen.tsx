@@ -3,7 +3,7 @@ import { useDeferredValue, useEffect, useRef, useState, useSyncExternalStore } f
 import AddHomeIcon from '~icons/ic/round-add-home'
 import { GridGlowPainter } from '../../app/decorations/GridGlowPainter.tsx'
 import { lightHaptic } from '../../app/haptics.ts'
-import { expectPage } from '../../app/navigation/openPages.ts'
+import { ExpectedPage } from '../../app/navigation/ExpectedPage.tsx'
 import { openSheet } from '../../app/navigation/openSheet.ts'
 import { addOpenedFromClientCell, requestedTabCell } from '../../app/shell/shellCells.ts'
 import { ProgressRing } from '../../app/widgets/ProgressRing.tsx'
@@ -48,7 +48,6 @@ export function ClientHousesScreen() {
   const columns = useMatches('(min-width: 900px)') ? 2 : 1
 
   useEffect(() => controller.restoreCachedHouses(), [controller])
-  useEffect(() => expectPage('houseDetail'), [])
 
   /** What the last filters kept on the backend is asked for now. */
   function widen(changed: ListFilters): void {
@@ -85,6 +84,7 @@ export function ClientHousesScreen() {
     setIsReadingSaved(false)
   }
 
+  const [firstHouse] = shown.houses
   const clearFilters = () => widen(ListFilters.none(filters.listingMode))
   const isNarrowed = ListFilters.areActive(filters)
   const onClearFilters = isNarrowed || filters.searchQuery ? clearFilters : undefined
@@ -123,6 +123,7 @@ export function ClientHousesScreen() {
         </PullToRefresh>
       </main>
       <AddButton />
+      <ExpectedPage name="houseDetail" parameters={firstHouse && { houseId: firstHouse.id }} />
     </div>
   )
 }

@@ -17,7 +17,7 @@ export function HouseDetailScreen({ houseId }: { houseId: string }) {
   const [reading, readAgain] = useHouseReading(houseId)
   const house = reading === 'gone' ? undefined : known
   // The first frame draws what one sees first.
-  const showsSections = useDeferredValue(true, false)
+  const showsRest = useDeferredValue(true, false)
 
   return (
     <div className={styles.page} dir="rtl" style={{ '--accent': accentOf(house) } as CSSProperties}>
@@ -28,14 +28,14 @@ export function HouseDetailScreen({ houseId }: { houseId: string }) {
           {house ? (
             <>
               <HouseHeadline house={house} />
-              {showsSections && <HouseDetailSections house={house} reading={reading} onRetry={readAgain} />}
+              {showsRest && <HouseDetailSections house={house} reading={reading} onRetry={readAgain} />}
             </>
           ) : (
             <HouseNotShown reading={reading} onRetry={readAgain} />
           )}
         </div>
       </main>
-      {reading !== 'gone' && <HouseDetailBottomBar house={house} houseId={houseId} />}
+      {showsRest && reading !== 'gone' && <HouseDetailBottomBar house={house} houseId={houseId} />}
     </div>
   )
 }

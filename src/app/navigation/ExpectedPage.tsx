@@ -1,0 +1,67 @@
+import { Activity, type ComponentType, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { attempt } from '../../core/attempt.ts'
+import type { PageName, PageParameters } from '../../pages.ts'
+import { fetchLaterFonts } from '../theme/fetchLaterFonts.ts'
+import styles from './ExpectedPage.module.css'
+import { fetchScreen } from './pageContent.ts'
+
+interface ExpectedPageProps<Name extends PageName> {
+  name: Name
+  /** What it may be opened with, as soon as that is known. */
+  parameters: PageParameters[Name] | undefined
+}
+
+/**
+ * Prepares a page that the user is likely to open next, so that it then opens at once: fetches what it needs, and draws
+ * it one time where nobody sees it. Its code, styles and letters are then known to the browser. No effect of the page
+ * runs, so nothing is read or counted.
+ */
+export function ExpectedPage<Name extends PageName>({ name, parameters }: ExpectedPageProps<Name>) {
+  const [Screen, setScreen] = useState<ComponentType<object>>()
+  useEffect(() => {
+    const prepare = async () => {
+      const [screen] = await Promise.all([fetchScreen(name), fetchLaterFonts()])
+      setScreen(() => screen)
+    }
+    const timer = setTimeout(() => void attempt(`[ExpectedPage] ${name}: `, prepare), 1000)
+    return () => clearTimeout(timer)
+  }, [name])
+
+  return (
+    Screen && parameters && <Rehearsal Screen={Screen} parameters={parameters} onEnd={() => setScreen(undefined)} />
+  )
+}
+
+interface RehearsalProps {
+  Screen: ComponentType<object>
+  parameters: object
+  onEnd: () => void
+}
+
+function Rehearsal({ Screen, parameters, onEnd }: RehearsalProps) {
+  const stage = useRef<HTMLDivElement>(null)
+  const finish = useEffectEvent(onEnd)
+  useEffect(() => {
+    let end: ReturnType<typeof setTimeout> | undefined
+    const drawing = new MutationObserver(([change]) => {
+      drawing.disconnect()
+      const [page] = change?.addedNodes ?? []
+      // React would leave it out of the layout.
+      if (page instanceof HTMLElement) page.style.removeProperty('display')
+      end = setTimeout(() => finish(), 100)
+    })
+    if (stage.current) drawing.observe(stage.current, { childList: true })
+    return () => {
+      drawing.disconnect()
+      clearTimeout(end)
+    }
+  }, [])
+
+  return (
+    <div ref={stage} className={styles.stage} aria-hidden>
+      <Activity mode="hidden">
+        <Screen {...parameters} />
+      </Activity>
+    </div>
+  )
+}
