@@ -58,9 +58,6 @@ create policy "people change themselves" on public.app_users for update to authe
 create function private.keep_own_choices() returns trigger
 language plpgsql set search_path = '' as $$
 begin
-  if not private.is_client() or old.id = auth.uid() then
-    return new;
-  end if;
   return private.with_changes(
     new, old,
     'name', 'profile_pic_color', 'photo_url', 'has_password', 'saved_houses', 'last_ad_watch_time',
@@ -68,7 +65,7 @@ begin
   );
 end $$;
 create trigger a_fill before update on public.app_users
-  for each row execute function private.keep_own_choices();
+  for each row when (private.is_client() and old.id <> auth.uid()) execute function private.keep_own_choices();
 
 create function private.has_confirmed_email(person uuid) returns boolean
 language sql stable security definer set search_path = '' as $$
@@ -79,9 +76,6 @@ $$;
 create function private.begin_account() returns trigger
 language plpgsql set search_path = '' as $$
 begin
-  if not private.is_client() or private.is_admin() then
-    return new;
-  end if;
   new := jsonb_populate_record(
     new,
     '{"role": "client", "is_active": true, "is_banned": false, "is_frozen": false, "frozen_reason": null,
@@ -97,10 +91,10 @@ begin
   return new;
 end $$;
 create trigger a_guard before insert on public.app_users
-  for each row execute function private.begin_account();
+  for each row when (private.is_plain_client()) execute function private.begin_account();
 
 create trigger a_guard_update before update on public.app_users
-  for each row execute function private.only_columns(
+  for each row when (private.is_plain_client()) execute function private.only_columns(
     'name', 'profile_pic_color', 'photo_url', 'has_password', 'saved_houses', 'last_ad_watch_time',
     'last_name_change_at'
   );
@@ -256,11 +250,8 @@ create policy "sign-ups are counted" on public.stats for update to authenticated
 create function private.count_one() returns trigger
 language plpgsql set search_path = '' as $$
 begin
-  if not private.is_client() or private.is_admin() then
-    return new;
-  end if;
   new.total := case tg_op when 'INSERT' then 1 else old.total + 1 end;
   return new;
 end $$;
 create trigger a_guard before insert or update on public.stats
-  for each row execute function private.count_one();
+  for each row when (private.is_plain_client()) execute function private.count_one();

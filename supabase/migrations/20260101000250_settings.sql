@@ -65,9 +65,6 @@ grant select on public.public_admin_settings to anon, authenticated;
 create function private.keep_secrets() returns trigger
 language plpgsql set search_path = '' as $$
 begin
-  if not private.is_client() then
-    return new;
-  end if;
   new.admin_pin := coalesce(new.admin_pin, old.admin_pin);
   new.supabase_url := coalesce(new.supabase_url, old.supabase_url);
   new.supabase_anon_key := coalesce(new.supabase_anon_key, old.supabase_anon_key);
@@ -77,7 +74,7 @@ begin
   return new;
 end $$;
 create trigger a_fill before update on public.admin_settings
-  for each row execute function private.keep_secrets();
+  for each row when (private.is_client()) execute function private.keep_secrets();
 
 create function private.keep_settings_in_step() returns trigger
 language plpgsql set search_path = '' as $$

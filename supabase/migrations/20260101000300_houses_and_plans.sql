@@ -360,9 +360,6 @@ end $$;
 create function private.guard_house() returns trigger
 language plpgsql set search_path = '' as $$
 begin
-  if not private.is_client() or private.is_admin() then
-    return new;
-  end if;
   if tg_op = 'INSERT' then
     new := jsonb_populate_record(
       new,
@@ -381,22 +378,19 @@ begin
   return private.fit_plan(new);
 end $$;
 create trigger a_guard before insert or update on public.houses
-  for each row execute function private.guard_house();
+  for each row when (private.is_plain_client()) execute function private.guard_house();
 
 /* Listings are deleted some time after these moments, so no phone's clock may set them. */
 create function private.date_house() returns trigger
 language plpgsql set search_path = '' as $$
 begin
-  if not private.is_client() then
-    return new;
-  end if;
   new.disabled_at := case when not new.is_enabled then case when old.is_enabled then now() else coalesce(old.disabled_at, now()) end end;
   new.disabled_reason := case when not new.is_enabled then new.disabled_reason end;
   new.sold_at := case when new.is_sold then case when old.is_sold then old.sold_at else now() end end;
   return new;
 end $$;
 create trigger a_fill before update on public.houses
-  for each row execute function private.date_house();
+  for each row when (private.is_client()) execute function private.date_house();
 
 /* Who offers his first house becomes an owner, and all his houses share the places of his plan. */
 create function private.follow_house() returns trigger
@@ -449,9 +443,6 @@ create policy "admins remove reviews" on public.house_ratings for delete to auth
 create function private.fill_rating() returns trigger
 language plpgsql set search_path = '' as $$
 begin
-  if not private.is_client() then
-    return new;
-  end if;
   if tg_op = 'UPDATE' then
     new := private.with_changes(new, old, 'id', 'house_id', 'guest_id');
   end if;
@@ -459,7 +450,7 @@ begin
   return new;
 end $$;
 create trigger a_fill before insert or update on public.house_ratings
-  for each row execute function private.fill_rating();
+  for each row when (private.is_client()) execute function private.fill_rating();
 
 /* Counts the reviews of all the houses of an owner. */
 create function private.rate_owner(owner uuid) returns void

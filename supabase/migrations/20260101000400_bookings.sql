@@ -76,10 +76,6 @@ declare
   today constant date := (now() at time zone 'Asia/Riyadh')::date;
   allowed boolean;
 begin
-  if not private.is_client() or private.is_admin() then
-    return new;
-  end if;
-
   if tg_op = 'INSERT' then
     select owner_id into new.owner_id from public.houses where id = new.house_id;
     if new.owner_id is null then
@@ -126,7 +122,7 @@ begin
   return new;
 end $$;
 create trigger a_guard before insert or update on public.bookings
-  for each row execute function private.guard_booking();
+  for each row when (private.is_plain_client()) execute function private.guard_booking();
 
 create trigger z_archive after delete on public.bookings
   for each row execute function private.archive('{pending,active,accepted,checkedIn,checked_in}', 'cancelled');

@@ -35,9 +35,6 @@ create policy "each removes the room for both" on public.chat_rooms for delete t
 create function private.fill_chat_room() returns trigger
 language plpgsql set search_path = '' as $$
 begin
-  if not private.is_client() then
-    return new;
-  end if;
   new.guest_name := private.name_of(new.guest_id);
   new.owner_name := private.name_of(new.owner_id);
   new.last_message := '';
@@ -48,9 +45,9 @@ begin
   return new;
 end $$;
 create trigger a_fill before insert on public.chat_rooms
-  for each row execute function private.fill_chat_room();
+  for each row when (private.is_client()) execute function private.fill_chat_room();
 create trigger a_guard before update on public.chat_rooms
-  for each row execute function private.only_columns('last_activity', 'last_message');
+  for each row when (private.is_plain_client()) execute function private.only_columns('last_activity', 'last_message');
 
 -- Who wants to hear nothing more from whom
 
@@ -141,9 +138,6 @@ The messages of a room are written one after the other: who asks for all that ca
 create function private.fill_chat_message() returns trigger
 language plpgsql set search_path = '' as $$
 begin
-  if not private.is_client() then
-    return new;
-  end if;
   new.sender_id := auth.uid();
   new.sender_name := private.name_of(new.sender_id);
   perform from public.chat_rooms where id = new.room_id for no key update;
@@ -151,9 +145,9 @@ begin
   return new;
 end $$;
 create trigger a_fill before insert on public.chat_messages
-  for each row execute function private.fill_chat_message();
+  for each row when (private.is_client()) execute function private.fill_chat_message();
 create trigger a_guard before update on public.chat_messages
-  for each row execute function private.only_columns('text', 'is_edited');
+  for each row when (private.is_plain_client()) execute function private.only_columns('text', 'is_edited');
 
 /* The room shows its last message, and keeps the newest 15 besides the requests for bookings. */
 create function private.after_chat_message() returns trigger

@@ -24,7 +24,7 @@ create policy "admins remove notifications" on public.notifications for delete t
   using ((select private.is_admin()));
 
 create trigger a_guard before update on public.notifications
-  for each row execute function private.only_columns('is_read');
+  for each row when (private.is_plain_client()) execute function private.only_columns('is_read');
 
 -- The admins' history of what went to everybody
 

@@ -110,9 +110,6 @@ create policy "admins put payments away" on public.payments for delete to authen
 create function private.guard_new_request() returns trigger
 language plpgsql set search_path = '' as $$
 begin
-  if not private.is_client() or private.is_admin() then
-    return new;
-  end if;
   new.status := 'pending';
   new.created_at := now();
   new.reviewed_at := null;
@@ -141,7 +138,7 @@ begin
   return new;
 end $$;
 create trigger a_guard before insert on public.subscription_requests
-  for each row execute function private.guard_new_request();
+  for each row when (private.is_plain_client()) execute function private.guard_new_request();
 
 /* An owner ends his own request in two ways: he cancels it, or his app says that it is settled because his plan
    runs. That is judged here: a paid upgrade is never marked accepted unseen. */
@@ -151,9 +148,6 @@ declare
   wanted constant text := new.status;
   person public.app_users;
 begin
-  if not private.is_client() or private.is_admin() then
-    return new;
-  end if;
   new := old;
   if wanted in ('pending', 'cancelled') then
     new.status := wanted;
@@ -181,7 +175,7 @@ begin
   return new;
 end $$;
 create trigger a_guard_change before update on public.subscription_requests
-  for each row execute function private.guard_request_change();
+  for each row when (private.is_plain_client()) execute function private.guard_request_change();
 
 /* No screen decides a payment alone: the newest pending one for the plan follows a request that ends without an
    admin. Left behind, it would be approved in place of the next. */
@@ -212,9 +206,6 @@ create trigger z_archive after delete on public.subscription_requests
 create function private.guard_payment() returns trigger
 language plpgsql set search_path = '' as $$
 begin
-  if not private.is_client() or private.is_admin() then
-    return new;
-  end if;
   new.status := 'pending';
   new.created_at := now();
   new.reviewed_at := null;
@@ -223,6 +214,6 @@ begin
   return new;
 end $$;
 create trigger a_guard before insert on public.payments
-  for each row execute function private.guard_payment();
+  for each row when (private.is_plain_client()) execute function private.guard_payment();
 create trigger z_archive after delete on public.payments
   for each row execute function private.archive('{pending}', 'rejected');

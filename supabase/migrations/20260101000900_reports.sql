@@ -35,9 +35,6 @@ create policy "admins remove reports" on public.reports for delete to authentica
 create function private.guard_report() returns trigger
 language plpgsql set search_path = '' as $$
 begin
-  if not private.is_client() or private.is_admin() then
-    return new;
-  end if;
   new.status := 'pending';
   new.action := null;
   new.action_message := null;
@@ -55,4 +52,4 @@ begin
   return new;
 end $$;
 create trigger a_guard before insert on public.reports
-  for each row execute function private.guard_report();
+  for each row when (private.is_plain_client()) execute function private.guard_report();
