@@ -20,11 +20,21 @@ const kindNames = { house: 'المنزل', renter: 'المستأجر', client: '
 
 /** Lets the user tell the admins what is wrong with somebody, or with a house. */
 export function openReportDialog(target: ReportTarget): void {
-  // A tap beside it must not throw away what was typed.
-  void openDialog((close) => <ReportDialog target={target} close={close} />, { closesOutside: false })
+  const left = new AbortController()
+  void openDialog((close) => <ReportDialog target={target} left={left.signal} close={close} />, {
+    // A tap beside it must not throw away what was typed.
+    closesOutside: false,
+  }).then(() => left.abort())
 }
 
-function ReportDialog({ target, close }: { target: ReportTarget; close: () => void }) {
+interface ReportDialogProps {
+  target: ReportTarget
+  /** Ends with the dialog. */
+  left: AbortSignal
+  close: () => void
+}
+
+function ReportDialog({ target, left, close }: ReportDialogProps) {
   const store = useStore()
   const card = useRef<HTMLDivElement>(null)
   const [reason, setReason] = useState('')
@@ -32,7 +42,7 @@ function ReportDialog({ target, close }: { target: ReportTarget; close: () => vo
   const [screenshot, setScreenshot] = useState<Blob>()
   const [isSending, setIsSending] = useState(false)
   const [isUploading, setIsUploading] = useState(false)
-  const [delivery] = useState(() => new ReportDelivery(store, target, setIsUploading))
+  const [delivery] = useState(() => new ReportDelivery(store, target, left, setIsUploading))
 
   async function submit(): Promise<void> {
     if (!reason && !details.trim()) {
@@ -42,9 +52,10 @@ function ReportDialog({ target, close }: { target: ReportTarget; close: () => vo
     }
     setIsSending(true)
     try {
-      await delivery.submit({ reason, details, screenshot })
-      close()
-      showSuccessSnackBar('تم إرسال البلاغ إلى المسؤول.')
+      if (await delivery.submit({ reason, details, screenshot })) {
+        close()
+        showSuccessSnackBar('تم إرسال البلاغ إلى المسؤول.')
+      }
     } catch (error) {
       showErrorSnackBar(errorText(error))
     }
@@ -69,37 +80,40 @@ function ReportDialog({ target, close }: { target: ReportTarget; close: () => vo
         </button>
       </header>
 
-      <h3 className={styles.question}>اختر السبب:</h3>
-      <div className={styles.reasons}>
-        {reportReasons[target.kind].map((text) => (
-          <button
-            key={text}
-            type="button"
-            className={styles.reason}
-            aria-pressed={reason === text}
-            onClick={() => {
-              setReason(text)
-              setDetails(text)
-            }}
-          >
-            {text}
-          </button>
-        ))}
-      </div>
-      <textarea
-        className={styles.details}
-        rows={3}
-        placeholder="صف المشكلة بالتفصيل..."
-        aria-label="صف المشكلة بالتفصيل"
-        value={details}
-        onChange={(event) => setDetails(event.target.value)}
-      />
+      {/* What is being sent does not change under way. */}
+      <div inert={isSending}>
+        <h3 className={styles.question}>اختر السبب:</h3>
+        <div className={styles.reasons}>
+          {reportReasons[target.kind].map((text) => (
+            <button
+              key={text}
+              type="button"
+              className={styles.reason}
+              aria-pressed={reason === text}
+              onClick={() => {
+                setReason(text)
+                setDetails(text)
+              }}
+            >
+              {text}
+            </button>
+          ))}
+        </div>
+        <textarea
+          className={styles.details}
+          rows={3}
+          placeholder="صف المشكلة بالتفصيل..."
+          aria-label="صف المشكلة بالتفصيل"
+          value={details}
+          onChange={(event) => setDetails(event.target.value)}
+        />
 
-      <p className={styles.warning}>
-        <WarningIcon width={18} height={18} />
-        البلاغات الكاذبة قد تؤدي إلى تعليق الحساب
-      </p>
-      <ScreenshotField screenshot={screenshot} onChange={setScreenshot} />
+        <p className={styles.warning}>
+          <WarningIcon width={18} height={18} />
+          البلاغات الكاذبة قد تؤدي إلى تعليق الحساب
+        </p>
+        <ScreenshotField screenshot={screenshot} onChange={setScreenshot} />
+      </div>
       {isUploading && (
         <p className={styles.uploading} role="status">
           <ProgressRing size={16} />

@@ -32,8 +32,8 @@ async function guestPhone(net: Net = (_address, send) => send()): Promise<Store 
   return Object.assign(store, { guest })
 }
 
-const report = (phone: Store, targetId = karim.id) =>
-  new ReportDelivery(phone, { id: targetId, name: 'كريم', kind: 'renter' }, () => {})
+const report = (phone: Store, targetId = karim.id, left = new AbortController()) =>
+  new ReportDelivery(phone, { id: targetId, name: 'كريم', kind: 'renter' }, left.signal, () => {})
 const reportsOf = async ({ guest }: { guest: Resident }) =>
   (await guest.app.from('reports').select('*').order('created_at')).data ?? []
 const screenshot = () => new Blob(['picture'], { type: 'image/webp' })
@@ -98,6 +98,23 @@ test('a screenshot that does not arrive holds the report back, and one that did 
   await expect(report(phone).submit(again)).rejects.toThrow('لقطة شاشة واحدة فقط في اليوم')
   await report(phone).submit({ ...words, screenshot: undefined })
   expect(await reportsOf(phone)).toHaveLength(2)
+})
+
+test('who closes the form while his screenshot is on its way has sent nothing', async () => {
+  const left = new AbortController()
+  let loses = true
+  const phone = await guestPhone(async (address, send) => {
+    if (!address.includes('/storage/')) return send()
+    left.abort()
+    loses = !loses
+    if (loses) throw new TypeError('Failed to fetch')
+    return send()
+  })
+  const words = { reason: 'تحرش', details: '', screenshot: screenshot() }
+  expect(await report(phone, karim.id, left).submit(words)).toBe(false)
+  expect(await report(phone, karim.id, left).submit(words)).toBe(false)
+  expect(loses).toBe(true)
+  expect(await reportsOf(phone)).toEqual([])
 })
 
 test('without a real target nothing is uploaded or sent', async () => {

@@ -22,22 +22,29 @@ export class ReportDelivery {
   constructor(
     private readonly store: Store,
     private readonly target: ReportTarget,
+    /** The user has closed the form. */
+    private readonly left: AbortSignal,
     private readonly onUploading: (isUploading: boolean) => void,
   ) {}
 
-  /** Done when the report is stored. Otherwise it raises what the user is told. */
-  async submit({ reason, details, screenshot }: ReportText): Promise<void> {
+  /**
+   * True when the report is stored. Otherwise it raises what the user is told; false when he left while his screenshot
+   * was on its way, and nothing was sent.
+   */
+  async submit({ reason, details, screenshot }: ReportText): Promise<boolean> {
     const { store, target } = this
     const reporter = store.get(currentUserCell)
     if (!reporter || !isUuid(reporter.id) || !isUuid(target.id)) {
       throw new AppError('لا يمكن إرسال البلاغ — معرف المستخدم غير صالح')
     }
     const screenshotUrl = screenshot ? await this.uploadScreenshotOnce(screenshot, reporter.id) : null
+    if (this.left.aborted) return false
     const words = details.trim()
     try {
       await store
         .get(reportServiceCell)
         .submitReport({ id: this.id, reporter, target, reason: reason || words, details: words, screenshotUrl })
+      return true
     } catch (error) {
       const cause = errorText(error)
       log(`Report submission failed: ${cause}`)
@@ -49,7 +56,7 @@ export class ReportDelivery {
     }
   }
 
-  private async uploadScreenshotOnce(screenshot: Blob, userId: string): Promise<string> {
+  private async uploadScreenshotOnce(screenshot: Blob, userId: string): Promise<string | null> {
     if (this.uploaded?.screenshot === screenshot) return this.uploaded.address
     this.onUploading(true)
     try {
@@ -58,6 +65,7 @@ export class ReportDelivery {
       return address
     } catch (error) {
       log(`Failed to upload report screenshot: ${errorText(error)}`)
+      if (this.left.aborted) return null
       throw new AppError('فشل رفع لقطة الشاشة — يرجى المحاولة مرة أخرى')
     } finally {
       this.onUploading(false)
