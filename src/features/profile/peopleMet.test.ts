@@ -16,6 +16,7 @@ test('everybody else is there once for each side that he was on', () => {
     meeting('karim', 'me', null),
     meeting('lina', 'me', 'flat'),
     meeting('me', 'me', 'own'),
+    { ...meeting('gone', 'me', 'flat'), guestName: '' },
   ])
   expect(people).toEqual([
     { id: 'karim', name: 'karim', kind: 'renter', houseTitle: 'villa' },

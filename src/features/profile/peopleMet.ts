@@ -9,7 +9,10 @@ export interface PersonMet extends ReportTarget {
 
 type Meeting = Pick<Booking | ChatRoom, 'ownerId' | 'ownerName' | 'guestId' | 'guestName' | 'houseTitle'>
 
-/** The other parties of these bookings and chats, each once as an owner and once as a guest, in their order. */
+/**
+ * The other parties of these bookings and chats, each once as an owner and once as a guest, in their order. Who has no
+ * name any more has deleted his account.
+ */
 export function peopleMet(userId: string, meetings: readonly Meeting[]): PersonMet[] {
   const people = new Map<string, PersonMet>()
   for (const { ownerId, ownerName, guestId, guestName, houseTitle } of meetings) {
@@ -18,7 +21,8 @@ export function peopleMet(userId: string, meetings: readonly Meeting[]): PersonM
         ? { id: ownerId, name: ownerName, kind: 'renter' }
         : { id: guestId, name: guestName, kind: 'client' }
     const key = `${person.kind} ${person.id}`
-    if (person.id !== userId && !people.has(key)) people.set(key, { ...person, houseTitle: houseTitle ?? '' })
+    if (!person.name || person.id === userId || people.has(key)) continue
+    people.set(key, { ...person, houseTitle: houseTitle ?? '' })
   }
   return [...people.values()]
 }

@@ -39,7 +39,7 @@ function PeopleSheet({ onSelected }: { onSelected: (person: PersonMet) => void }
       {people.map((person) => (
         <PersonRow key={person.kind + person.id} person={person} onTap={() => onSelected(person)} />
       ))}
-      {!people.length && (
+      {(!people.length || reading === 'failed') && (
         <div className={styles.nobody}>
           {reading === 'running' && <ProgressRing />}
           {reading === 'done' && 'يمكنك الإبلاغ عمّن حجزت معه أو تحدثت إليه، ولا يوجد أحد بعد'}
