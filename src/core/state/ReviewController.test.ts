@@ -54,6 +54,8 @@ test('a refused review raises, and a failed reading keeps what is known', async 
 
   const net = vi.spyOn(globalThis, 'fetch').mockImplementation(async () => Response.json({}, { status: 400 }))
   await reviews.load(house)
+  await reviews.load('')
   net.mockRestore()
   expect(phone.get(houseReviewsCell(house))).toEqual({ reviews: known, isFailed: true })
+  expect(phone.get(houseReviewsCell(''))).toEqual({ reviews: [], isFailed: false })
 })

@@ -34,7 +34,7 @@ export class ReviewController {
   async load(houseId: string): Promise<void> {
     const reading = (this.readings.get(houseId) ?? 0) + 1
     this.readings.set(houseId, reading)
-    const reviews = await attempt('Error loading reviews: ', () => this.service.getHouseRatings(houseId))
+    const reviews = houseId ? await attempt('Error loading reviews: ', () => this.service.getHouseRatings(houseId)) : []
     // A later reading knows better.
     if (this.ended.aborted || reading !== this.readings.get(houseId)) return
     this.store.set(stateCell(houseId), (known) => ({ reviews: reviews ?? known.reviews, isFailed: !reviews }))

@@ -1,5 +1,5 @@
-import { useStore } from 'jotai'
-import { useState } from 'react'
+import { atom, useAtom, useStore } from 'jotai'
+import { atomFamily } from 'jotai-family'
 import HomeIcon from '~icons/ic/round-home'
 import PersonIcon from '~icons/ic/round-person'
 import ReviewIcon from '~icons/ic/round-rate-review'
@@ -16,14 +16,15 @@ import styles from './RatingForm.module.css'
 import type { ReviewWords } from './reviewWords.ts'
 import { StarChoice } from './StarChoice.tsx'
 
-const emptyForm = { houseRating: 0, renterRating: 0, renterRatingEnabled: false, comment: '' }
+const emptyForm = { houseRating: 0, renterRating: 0, renterRatingEnabled: false, comment: '', isSubmitting: false }
+/** Who leaves the page while his review is on its way finds it there again, should it not arrive. */
+const formCell = atomFamily((_houseId: string) => atom(emptyForm))
 
 /** Where the user says what he thinks of a house, and of its owner if he likes. */
 export function RatingForm({ houseId, words }: { houseId: string; words: ReviewWords }) {
   const store = useStore()
-  const [form, setForm] = useState(emptyForm)
-  const [isSubmitting, setIsSubmitting] = useState(false)
-  const { houseRating, renterRating, renterRatingEnabled } = form
+  const [form, setForm] = useAtom(formCell(houseId))
+  const { houseRating, renterRating, renterRatingEnabled, isSubmitting } = form
   const change = (changed: Partial<typeof emptyForm>) => setForm({ ...form, ...changed })
 
   async function submitRating(): Promise<void> {
@@ -34,7 +35,7 @@ export function RatingForm({ houseId, words }: { houseId: string; words: ReviewW
     if (!houseId) return showErrorSnackBar('لا يمكن إرسال التقييم — معرف المنزل غير متوفر')
     if (!userId) return showErrorSnackBar('يرجى تسجيل الدخول أولاً')
 
-    setIsSubmitting(true)
+    change({ isSubmitting: true })
     try {
       const rating = { houseRating, comment, renterRating: renterRatingEnabled ? renterRating : 0 }
       await store.get(reviewControllerCell).rate(houseId, userId, rating)
@@ -42,13 +43,13 @@ export function RatingForm({ houseId, words }: { houseId: string; words: ReviewW
       showSuccessSnackBar('تم إرسال التقييم بنجاح')
     } catch (error) {
       log(`Error submitting review: ${errorText(error)}`)
+      change({ isSubmitting: false })
       showErrorSnackBar('حدث خطأ أثناء إرسال التقييم')
     }
-    setIsSubmitting(false)
   }
 
   return (
-    <section className={`${look.card} ${styles.form}`}>
+    <section className={`${look.card} ${styles.form}`} inert={isSubmitting}>
       <h2 className={styles.title}>
         <ReviewIcon width={20} height={20} />
         تقييمك
