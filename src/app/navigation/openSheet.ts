@@ -16,7 +16,7 @@ export function openSheet<Result = void>(content: SheetContent<Result>, options:
   return open('sheet', content, options)
 }
 
-/** The same in the middle of the screen. */
+/** The same in the middle of the screen, on a card. */
 export function openDialog<Result = void>(content: SheetContent<Result>, options: SheetOptions = {}) {
   return open('dialog', content, options)
 }

@@ -1,4 +1,5 @@
 import ShieldIcon from '~icons/ic/outline-shield'
+import { AuthDialog } from '../../app/auth/AuthDialog.tsx'
 import { openDialog } from '../../app/navigation/openSheet.ts'
 import styles from './AdminAccessDialog.module.css'
 
@@ -9,18 +10,21 @@ export async function askForAdminAccess(): Promise<boolean> {
 
 function AdminAccessDialog({ answer }: { answer: (goesOn: boolean) => void }) {
   return (
-    <div className={styles.dialog}>
-      <ShieldIcon width={40} height={40} />
-      <h2>الوصول كمسؤول</h2>
-      <p>هل تريد الدخول إلى لوحة تحكم المسؤول؟</p>
-      <div className={styles.buttons}>
-        <button type="button" className={styles.cancel} onClick={() => answer(false)}>
-          إلغاء
-        </button>
-        <button type="button" className={styles.goOn} onClick={() => answer(true)}>
-          متابعة
-        </button>
-      </div>
-    </div>
+    <AuthDialog
+      icon={ShieldIcon}
+      color="var(--gold)"
+      title="الوصول كمسؤول"
+      message="هل تريد الدخول إلى لوحة تحكم المسؤول؟"
+      buttons={
+        <>
+          <button type="button" className={styles.cancel} onClick={() => answer(false)}>
+            إلغاء
+          </button>
+          <button type="button" className={styles.goOn} onClick={() => answer(true)}>
+            متابعة
+          </button>
+        </>
+      }
+    />
   )
 }
