@@ -1,4 +1,5 @@
 import type { ComponentProps, CSSProperties, ReactNode } from 'react'
+import turning from '../../app/theme/turningBorder.module.css'
 import { ProgressRing } from '../../app/widgets/ProgressRing.tsx'
 import styles from './TurningBorderButton.module.css'
 
@@ -17,7 +18,7 @@ export function TurningBorderButton(props: TurningBorderButtonProps) {
   const look = { '--hues': [...hues, hues[0]].join(), '--line': `${borderWidth}px`, '--glow': glow } as CSSProperties
   return (
     <button type={type} className={styles.button} style={look} disabled={isBusy} aria-busy={isBusy} onClick={onClick}>
-      <span className={styles.border} />
+      <span className={turning.border} />
       <span className={styles.face}>
         {isBusy ? <ProgressRing size={22} stroke={2.5} color="var(--primary)" /> : children}
       </span>

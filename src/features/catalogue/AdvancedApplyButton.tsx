@@ -1,5 +1,6 @@
 import type { CSSProperties } from 'react'
 import CheckIcon from '~icons/ic/round-check-circle'
+import turning from '../../app/theme/turningBorder.module.css'
 import styles from './AdvancedApplyButton.module.css'
 
 const glowColors = ['cyan', 'lime', 'yellow', 'red', 'violet', 'blue']
@@ -14,7 +15,7 @@ export function AdvancedApplyButton({ onTap }: { onTap: () => void }) {
             <span key={color} style={{ '--light': color, animationDelay: `${index - 6}s` } as CSSProperties} />
           ))}
         </span>
-        <span className={styles.border} aria-hidden />
+        <span className={turning.border} aria-hidden />
         <span className={styles.label}>
           <CheckIcon width={18} height={18} />
           <span>تطبيق</span>

@@ -2,6 +2,7 @@ import OwnerIcon from '~icons/ic/round-apartment'
 import ClientIcon from '~icons/ic/round-search'
 import SwapIcon from '~icons/ic/round-swap-horiz'
 import press from '../../app/theme/press.module.css'
+import turning from '../../app/theme/turningBorder.module.css'
 import styles from './ModeSwitchButton.module.css'
 
 /** One account is a client's and an owner's: this leads to the other side. */
@@ -10,7 +11,7 @@ export function ModeSwitchButton({ isOwnerMode, onTap }: { isOwnerMode: boolean;
   return (
     <button type="button" className={`${styles.button} ${press.pressable}`} onClick={onTap}>
       <span className={styles.glow} />
-      <span className={styles.ring} />
+      <span className={turning.border} />
       <span className={styles.face}>
         <Icon key={String(isOwnerMode)} className={styles.icon} width={20} height={20} />
         <span className={styles.label}>{isOwnerMode ? 'التبديل إلى وضع العميل' : 'التبديل إلى وضع المستأجر'}</span>
