@@ -1,5 +1,5 @@
 import type { CSSProperties } from 'react'
-import styles from './AdvancedChoices.module.css'
+import styles from './AdvancedChip.module.css'
 
 interface AdvancedChoicesProps {
   /** What is stored, and the text that stands for it. */

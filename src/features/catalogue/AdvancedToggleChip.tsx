@@ -1,7 +1,7 @@
 import type { CSSProperties } from 'react'
 import OffIcon from '~icons/ic/outline-circle'
 import OnIcon from '~icons/ic/round-check-circle'
-import styles from './AdvancedToggleChip.module.css'
+import styles from './AdvancedChip.module.css'
 
 interface AdvancedToggleChipProps {
   label: string
@@ -15,7 +15,7 @@ export function AdvancedToggleChip({ label, color, isOn, onChange }: AdvancedTog
   return (
     <button
       type="button"
-      className={styles.chip}
+      className={styles.toggle}
       aria-pressed={isOn}
       style={{ '--accent': color } as CSSProperties}
       onClick={() => onChange(!isOn)}
