@@ -24,7 +24,7 @@ export function HouseHeadline({ house }: { house: House }) {
       <p className={styles.place}>
         <PlaceIcon className={styles.pin} width={16} height={16} />
         <span className={styles.wilaya}>
-          {house.wilaya}, {countryProfileFor(house.country).nameEn}
+          {[house.wilaya, countryProfileFor(house.country).nameEn].filter(Boolean).join(', ')}
         </span>
         <ViewsIcon width={16} height={16} aria-label="المشاهدات" />
         <span>{house.views}</span>

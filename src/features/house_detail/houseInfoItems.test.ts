@@ -18,9 +18,17 @@ test.each([
 
 test('a further guest costs what the owner asks for, in the money of the country', () => {
   const perGuest = { pricing_mode: 'perExtraPerson', country: 'تونس' }
-  expect(info({ ...perGuest, extra_charge: 500 })['رسوم الشخص الإضافي']).toBe('+500 د.ت/ليلة فوق الحد المسموح')
+  expect(info({ ...perGuest, extra_charge: 500 })['رسوم الشخص الإضافي']).toBe('\u200e+500 د.ت/ليلة فوق الحد المسموح')
   expect(info(perGuest)).not.toHaveProperty('رسوم الشخص الإضافي')
   expect(info({})).toHaveProperty('بدون رسوم إضافية')
+})
+
+test.each([
+  [{}, 'الجميع مرحب'],
+  [{ guest_type: 'families', family_only: true }, 'عائلات فقط'],
+  [{ guest_type: 'teens' }, 'شباب فقط'],
+])('%o welcomes: %s', (row, welcome) => {
+  expect(info(row)['العملاء المسموحين']).toBe(welcome)
 })
 
 test('a plot has no floors, and no value is shown as it is stored', () => {

@@ -67,13 +67,18 @@ function status({ listingType, isSold }: House, isBookedToday: boolean): InfoIte
 
 function rentalRules(house: House): InfoItem[] {
   return [
-    house.familyOnly
-      ? item(FamilyIcon, 'العملاء المسموحين', 'عائلات فقط')
-      : item(EverybodyIcon, 'العملاء المسموحين', 'الجميع مرحب', 'var(--success)'),
+    audience(house),
     ...ifAny(house.maxGuests, (guests) => item(GuestsIcon, 'أقصى عدد عملاء', `${guests} أشخاص`)),
     ...extraGuests(house),
     ...(house.rentalRules ? [item(RulesIcon, 'قواعد الإيجار', house.rentalRules, 'var(--secondary)')] : []),
   ]
+}
+
+function audience({ familyOnly, guestType }: House): InfoItem {
+  const title = 'العملاء المسموحين'
+  if (familyOnly) return item(FamilyIcon, title, 'عائلات فقط')
+  if (guestType === 'teens') return item(EverybodyIcon, title, 'شباب فقط')
+  return item(EverybodyIcon, title, 'الجميع مرحب', 'var(--success)')
 }
 
 function extraGuests({ pricingMode, extraCharge, country }: House): InfoItem[] {
@@ -81,7 +86,8 @@ function extraGuests({ pricingMode, extraCharge, country }: House): InfoItem[] {
     return [item(FixedPriceIcon, 'بدون رسوم إضافية', 'السعر ثابت مهما كان عدد العملاء', 'var(--success)')]
   }
   if (pricingMode !== 'perExtraPerson' || extraCharge <= 0) return []
-  const charge = `+${extraCharge} ${currencySymbolFor(country)}/ليلة فوق الحد المسموح`
+  // The mark keeps the sign before the number, where "500+" would mean more than 500.
+  const charge = `\u200e+${extraCharge} ${currencySymbolFor(country)}/ليلة فوق الحد المسموح`
   return [item(ExtraGuestIcon, 'رسوم الشخص الإضافي', charge, 'var(--warning)')]
 }
 

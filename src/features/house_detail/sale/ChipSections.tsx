@@ -5,12 +5,11 @@ import PlaceIcon from '~icons/ic/round-location-on'
 import PlumbingIcon from '~icons/ic/round-plumbing'
 import VerifiedIcon from '~icons/ic/round-verified'
 import { SectionCard } from '../../../app/cards/SectionCard.tsx'
-import { listingOptions } from '../../../core/listingOptions.ts'
 import type { House } from '../../../core/records/House.ts'
 import type { Row } from '../../../core/records/row.ts'
-import { snakeCase } from '../../../core/snakeCase.ts'
 import { readFlag } from '../readFlag.ts'
 import { type DetailChip, DetailChips } from './DetailChips.tsx'
+import { papersOf } from './papersOf.ts'
 import { plotAmenities } from './plotAmenities.ts'
 import { saleLabels } from './saleLabels.ts'
 
@@ -41,19 +40,13 @@ export function NearbyServicesSection({ house }: { house: House }) {
   )
 }
 
-const papers: readonly string[] = Object.values(listingOptions.documents)
-
-/**
- * Also names the papers that are missing: a buyer asks for them. Those that not every country knows stand among the
- * amenities alone.
- */
-export function DocumentsSection({ house: { documents, amenities } }: { house: House }) {
-  const listed = Object.keys(documents ?? {})
-  const others = amenities.filter((key) => papers.includes(key) && !listed.map(snakeCase).includes(key))
-  if (!listed.length && !others.length) return null
-  const chips = [...listed, ...others].map((key): DetailChip => {
+/** Also names the papers that are missing: a buyer asks for them. */
+export function DocumentsSection({ house }: { house: House }) {
+  const papers = papersOf(house)
+  if (!papers.length) return null
+  const chips = papers.map(({ key, isHeld }): DetailChip => {
     const text = saleLabels.document(key)
-    return others.includes(key) || readFlag(documents?.[key])
+    return isHeld
       ? { text, icon: VerifiedIcon, color: 'var(--gold)' }
       : { text, icon: CrossIcon, color: 'var(--text-muted)', isFaint: true }
   })

@@ -15,3 +15,12 @@ test.each([
   const found = plotAmenities(House.fromJson({ listing_type: 'land', amenities }))
   expect([found.utilities.join(' '), found.surroundings.join(' ')]).toEqual([utilities, surroundings])
 })
+
+test.each([
+  ['a new plot', { water: false, gas: false }, ['water']],
+  ['a plot whose owner took all back', {}, []],
+  ['an edited plot', { gas: true }, []],
+])('%s', (_case, flags, expected) => {
+  const plot = House.fromJson({ listing_type: 'land', amenities: ['water'], utilities: flags })
+  expect(plotAmenities(plot).utilities).toEqual(expected)
+})

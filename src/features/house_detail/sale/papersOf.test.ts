@@ -1,0 +1,18 @@
+import { expect, test } from 'vitest'
+import { House } from '../../../core/records/House.ts'
+import { papersOf } from './papersOf.ts'
+
+test.each([
+  [
+    'both kinds',
+    { ownershipDeed: true, surveyPlan: false },
+    ['topographic_plan'],
+    '+ownershipDeed -surveyPlan +topographic_plan',
+  ],
+  ['one in two spellings', { buildingPermit: true, building_permit: true }, ['building_permit'], '+building_permit'],
+  ['one that its owner took back', { ownership_deed: true }, ['building_permit'], '+ownership_deed'],
+  ['flags still to come', null, ['water', 'building_permit'], '+building_permit'],
+])('%s: each paper is told once', (_case, documents, amenities, told) => {
+  const papers = papersOf(House.fromJson({ listing_type: 'sell', documents, amenities }))
+  expect(papers.map(({ key, isHeld }) => (isHeld ? '+' : '-') + key).join(' ')).toBe(told)
+})

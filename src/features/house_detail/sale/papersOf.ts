@@ -1,0 +1,30 @@
+import { listingOptions } from '../../../core/listingOptions.ts'
+import type { House } from '../../../core/records/House.ts'
+import { snakeCase } from '../../../core/snakeCase.ts'
+import { readFlag } from '../readFlag.ts'
+
+const papers: readonly string[] = Object.values(listingOptions.documents)
+
+/** Of these a listing has flags, so that its owner can also take them back. */
+const flagged = [
+  ...['building_permit', 'conformity_cert', 'ownership_deed', 'architectural_plan'],
+  ...['mortgage_clearance', 'survey_plan', 'development_cert'],
+]
+
+/**
+ * The papers of a property, each once, and whether its owner holds them. Those that not every country knows stand among
+ * the amenities alone; while the flags are still on their way, all do.
+ */
+export function papersOf({ documents, amenities }: House): { key: string; isHeld: boolean }[] {
+  const found = new Map<string, { key: string; isHeld: boolean }>()
+  // An edited listing may name a paper in both spellings.
+  for (const [key, flag] of Object.entries(documents ?? {})) {
+    const isHeld = readFlag(flag) || found.get(snakeCase(key))?.isHeld === true
+    found.set(snakeCase(key), { key, isHeld })
+  }
+  for (const key of amenities) {
+    const isTold = found.has(key) || (documents && flagged.includes(key))
+    if (papers.includes(key) && !isTold) found.set(key, { key, isHeld: true })
+  }
+  return [...found.values()]
+}
