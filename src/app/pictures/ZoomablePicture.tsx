@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { resolveStorageUrl } from '../../core/pictures/resolveStorageUrl.ts'
+import { useReturningNetwork } from '../useReturningNetwork.ts'
 import styles from './ZoomablePicture.module.css'
 import { zoomByTouch } from './zoomByTouch.ts'
 
@@ -32,6 +33,12 @@ export function ZoomablePicture(props: ZoomablePictureProps) {
     if (!frame.current || !picture.current) return
     return zoomByTouch(frame.current, picture.current, { onTap: () => tap(), onFlingDown: () => flingDown() })
   }, [])
+
+  useReturningNetwork(() => {
+    if (state !== 'failed' || !picture.current) return
+    setState('loading')
+    picture.current.src = resolveStorageUrl(address)
+  })
 
   return (
     <div ref={frame} className={styles.frame}>

@@ -1,7 +1,7 @@
 import RetryIcon from '~icons/ic/round-refresh'
 import look from '../../app/theme/look.module.css'
+import { useReturningNetwork } from '../../app/useReturningNetwork.ts'
 import styles from './SectionNotRead.module.css'
-import { useReturningNetwork } from './useReturningNetwork.ts'
 
 /** Stands in a section whose contents could not be read. */
 export function SectionNotRead({ contents, onRetry }: { contents: string; onRetry: () => void }) {

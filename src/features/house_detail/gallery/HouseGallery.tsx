@@ -36,7 +36,7 @@ export function HouseGallery({ house }: { house: House | undefined }) {
             aria-label={`صورة ${index + 1}`}
             onClick={() => openPage('photoGallery', { images: photos, initialIndex: index })}
           >
-            <GalleryPhoto address={photo} isWanted={index <= wanted} onLoaded={() => want(index + 1)} />
+            <GalleryPhoto key={photo} address={photo} isWanted={index <= wanted} onLoaded={() => want(index + 1)} />
           </button>
         ))}
       </div>
