@@ -78,7 +78,7 @@ function useScreenshotCooldown(): number {
   useEffect(() => {
     let isShown = true
     const read = async () => {
-      const last = await attempt('[ReportDialog.loadScreenshotCooldown] failed: ', () =>
+      const last = await attempt('SupabaseReportService.checkScreenshotCooldown error: ', () =>
         store.get(reportServiceCell).checkScreenshotCooldown(store.get(currentUserIdCell)),
       )
       if (last && isShown) setMinutesLeft(1440 - Math.trunc((Date.now() - last.getTime()) / 60_000))
