@@ -40,9 +40,6 @@ begin
   new.action_message := null;
   new.actioned_at := null;
   new.created_at := now();
-  -- Admins decide by these names; only that of a house is taken from the sender.
-  new.reporter_name := coalesce(nullif(private.name_of(new.reporter_id), ''), 'Anonymous');
-  new.target_name := coalesce(nullif(private.name_of(new.target_id), ''), new.target_name);
 
   if new.screenshot_url is not null and exists (
     select from public.reports

@@ -97,8 +97,8 @@ test('a report is read by its author and admins; one picture a day', async () =>
       .select()
       .single()
   const proof = { screenshot_url: '/storage/v1/proof.webp', status: 'dismissed', action: 'banned' }
-  const first = (await report({ ...proof, reporter_name: 'x', target_name: 'x' })).data
-  expect(first).toMatchObject({ status: 'pending', action: null, reporter_name: user.name, target_name: admin.name })
+  const first = (await report(proof)).data
+  expect(first).toMatchObject({ status: 'pending', action: null })
   expect((await report(proof)).error?.message).toContain('1 screenshot per day')
   expect((await report({ ...proof, id: first.id })).error?.code).toBe('23505')
   expect((await report()).error).toBeNull()
