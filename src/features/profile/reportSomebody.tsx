@@ -37,7 +37,7 @@ function PeopleSheet({ onSelected }: { onSelected: (person: PersonMet) => void }
       }
     >
       {people.map((person) => (
-        <PersonRow key={person.kind + person.id} person={person} onTap={() => onSelected(person)} />
+        <PersonRow key={person.kind + person.id} person={person} onTap={(name) => onSelected({ ...person, name })} />
       ))}
       {(!people.length || reading === 'failed') && (
         <div className={styles.nobody}>
@@ -50,14 +50,16 @@ function PeopleSheet({ onSelected }: { onSelected: (person: PersonMet) => void }
   )
 }
 
-function PersonRow({ person, onTap }: { person: PersonMet; onTap: () => void }) {
+/** Hands over the name of the account: a booking holds what its guest typed. */
+function PersonRow({ person, onTap }: { person: PersonMet; onTap: (name: string) => void }) {
   const user = useAtomValue(userByIdCell(person.id))
+  const name = user?.name || person.name
   const side = person.kind === 'renter' ? 'المستأجر' : 'العميل'
   return (
-    <button type="button" className={styles.person} onClick={onTap}>
-      <UserAvatar user={user ?? { name: person.name, photoUrl: null }} radius={20} color="var(--warning)" />
+    <button type="button" className={styles.person} onClick={() => onTap(name)}>
+      <UserAvatar user={user ?? { name, photoUrl: null }} radius={20} color="var(--warning)" />
       <span className={styles.words}>
-        <span className={styles.name}>{person.name}</span>
+        <span className={styles.name}>{name}</span>
         <span className={styles.side}>{[side, person.houseTitle].filter(Boolean).join(' · ')}</span>
       </span>
     </button>
