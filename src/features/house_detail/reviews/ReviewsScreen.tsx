@@ -51,11 +51,12 @@ export function ReviewsScreen({ houseId }: { houseId: string }) {
 }
 
 function ReviewList({ reviews, words }: { reviews: readonly Review[]; words: ReviewWords }) {
-  const [helpful, setHelpful] = useState<ReadonlySet<string>>(new Set())
+  /** The places in the list that the user found helpful. */
+  const [helpful, setHelpful] = useState<ReadonlySet<number>>(new Set())
 
-  function toggle(id: string): void {
+  function toggle(place: number): void {
     const changed = new Set(helpful)
-    if (!changed.delete(id)) changed.add(id)
+    if (!changed.delete(place)) changed.add(place)
     setHelpful(changed)
   }
 
@@ -65,12 +66,12 @@ function ReviewList({ reviews, words }: { reviews: readonly Review[]; words: Rev
         جميع المراجعات
         <span className={styles.count}>{reviews.length}</span>
       </h2>
-      {reviews.map((review) => (
+      {reviews.map((review, place) => (
         <ReviewCard
           key={review.id}
           review={review}
-          isHelpful={helpful.has(review.id)}
-          onToggleHelpful={() => toggle(review.id)}
+          isHelpful={helpful.has(place)}
+          onToggleHelpful={() => toggle(place)}
         />
       ))}
       {!reviews.length && (
