@@ -4,6 +4,15 @@ import { addDays } from '../src/core/days.ts'
 import { openApp } from './openApp.ts'
 import { type Account, newAccount, signInAs } from './signInAs.ts'
 
+/** Holds the next writing to a table, so that the test decides what becomes of it. */
+function holdNext(page: Page, table: string) {
+  const address = `**/rest/v1/${table}*`
+  const underWay = new Promise<Route>((hold) => {
+    void page.route(address, (route) => (route.request().method() === 'POST' ? hold(route) : route.continue()))
+  })
+  return { underWay, release: () => page.unroute(address) }
+}
+
 /** Finds the house in the list, and goes on to what is said about it. */
 async function openReviews(page: Page, account: Account): Promise<void> {
   await signInAs(page, account)
@@ -13,7 +22,7 @@ async function openReviews(page: Page, account: Account): Promise<void> {
   await page.getByText('جميع المراجعات').waitFor()
 }
 
-test('a review that did not arrive is still there for who has left the page; then others read it, and can report its author', async () => {
+test('a review or report that did not arrive is still there for who has left it; then others read it, and can report its author', async () => {
   const [hers, his] = [await openApp({ signsIn: true }), await openApp({ signsIn: true })]
   const [author, reader] = [await newAccount(hers, 'ياسمين بن عبد الرحمان'), await newAccount(his, 'رضا')]
   await openReviews(hers, author)
@@ -24,20 +33,16 @@ test('a review that did not arrive is still there for who has left the page; the
   await send.tap()
   await hers.getByText('يرجى تقييم المنزل أولاً').waitFor()
   await hers.getByRole('group', { name: 'قيّم المنزل' }).getByLabel('4/5').tap()
-  const underWay = new Promise<Route>((hold) => {
-    void hers.route('**/house_ratings*', (route) =>
-      route.request().method() === 'POST' ? hold(route) : route.continue(),
-    )
-  })
+  const rating = holdNext(hers, 'house_ratings')
   await send.tap()
-  const sending = await underWay
+  const sending = await rating.underWay
   await hers.goBack()
   await hers.getByText('احجز الآن').waitFor()
   await sending.abort()
   await hers.getByText('حدث خطأ أثناء إرسال التقييم').waitFor()
   await hers.getByRole('button', { name: 'التقييمات' }).tap()
   expect(await hers.getByPlaceholder('شارك تجربتك').inputValue()).toBe(words)
-  await hers.unroute('**/house_ratings*')
+  await rating.release()
   await send.tap()
   await hers.getByRole('article').getByText(words).waitFor()
   expect(await hers.getByPlaceholder('شارك تجربتك').inputValue()).toBe('')
@@ -53,6 +58,16 @@ test('a review that did not arrive is still there for who has left the page; the
   const dialog = his.getByRole('dialog')
   await dialog.getByText('ياسمين بن عبد الرحمان').waitFor()
   await dialog.getByText('سلوك مشبوه').tap()
+  await dialog.getByPlaceholder('صف المشكلة').fill('كتبت عن منزل آخر')
+  const report = holdNext(his, 'reports')
+  await dialog.getByText('إرسال البلاغ').tap()
+  const lost = await report.underWay
+  await his.goBack()
+  await expect.poll(() => dialog.count()).toBe(0)
+  await lost.abort()
+  await his.getByText('فشل إرسال البلاغ').waitFor()
+  await report.release()
+  await review.getByRole('button', { name: 'إبلاغ' }).tap()
   const sent = his.waitForRequest((request) => request.url().includes('/reports') && request.method() === 'POST')
   await dialog.getByText('إرسال البلاغ').tap()
   await his.getByText('تم إرسال البلاغ إلى المسؤول.').waitFor()
@@ -60,6 +75,8 @@ test('a review that did not arrive is still there for who has left the page; the
     target_name: 'ياسمين بن عبد الرحمان',
     type: 'client',
     reason: 'سلوك مشبوه',
+    details: 'كتبت عن منزل آخر',
+    id: lost.request().postDataJSON().id,
   })
   await expect.poll(() => dialog.count()).toBe(0)
 })

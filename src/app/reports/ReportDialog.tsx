@@ -1,11 +1,12 @@
-import { useStore } from 'jotai'
-import { useRef, useState } from 'react'
+import { atom, useStore } from 'jotai'
+import { atomFamily } from 'jotai-family'
+import { useEffect, useRef, useState } from 'react'
 import CloseIcon from '~icons/ic/round-close'
 import PersonIcon from '~icons/ic/round-person-outline'
 import ReportIcon from '~icons/ic/round-report'
 import WarningIcon from '~icons/ic/round-warning-amber'
 import { errorText } from '../../core/attempt.ts'
-import { ReportDelivery } from '../../core/flows/ReportDelivery.ts'
+import { ReportDelivery, type ReportText } from '../../core/flows/ReportDelivery.ts'
 import type { ReportTarget } from '../../core/services/SupabaseReportService.ts'
 import { DangerOutlineButton } from '../buttons/DangerOutlineButton.tsx'
 import { showErrorSnackBar, showSuccessSnackBar } from '../messages/snackBars.ts'
@@ -17,6 +18,10 @@ import { reportReasons } from './reportReasons.ts'
 import { ScreenshotField } from './ScreenshotField.tsx'
 
 const kindNames = { house: 'المنزل', renter: 'المستأجر', client: 'العميل' }
+
+const emptyForm: ReportText = { reason: '', details: '', screenshot: undefined }
+/** A report that did not arrive after its author had closed the form: he finds it there again. */
+const unsentCell = atomFamily((_target: string) => atom<{ delivery: ReportDelivery; words: ReportText } | null>(null))
 
 /** Lets the user tell the admins what is wrong with somebody, or with a house. */
 export function openReportDialog(target: ReportTarget): void {
@@ -37,12 +42,15 @@ interface ReportDialogProps {
 function ReportDialog({ target, left, close }: ReportDialogProps) {
   const store = useStore()
   const card = useRef<HTMLDivElement>(null)
-  const [reason, setReason] = useState('')
-  const [details, setDetails] = useState('')
-  const [screenshot, setScreenshot] = useState<Blob>()
+  const unsent = unsentCell(`${target.kind} ${target.id}`)
+  const [{ delivery, words: firstWords }] = useState(
+    () => store.get(unsent) ?? { delivery: new ReportDelivery(store, target), words: emptyForm },
+  )
+  useEffect(() => store.set(unsent, null), [store, unsent])
+  const [words, setWords] = useState(firstWords)
+  const { reason, details, screenshot } = words
   const [isSending, setIsSending] = useState(false)
   const [isUploading, setIsUploading] = useState(false)
-  const [delivery] = useState(() => new ReportDelivery(store, target, left, setIsUploading))
 
   async function submit(): Promise<void> {
     if (!reason && !details.trim()) {
@@ -52,11 +60,12 @@ function ReportDialog({ target, left, close }: ReportDialogProps) {
     }
     setIsSending(true)
     try {
-      if (await delivery.submit({ reason, details, screenshot })) {
+      if (await delivery.submit(words, { left, onUploading: setIsUploading })) {
         close()
         showSuccessSnackBar('تم إرسال البلاغ إلى المسؤول.')
       }
     } catch (error) {
+      if (left.aborted) store.set(unsent, { delivery, words })
       showErrorSnackBar(errorText(error))
     }
     setIsSending(false)
@@ -90,10 +99,7 @@ function ReportDialog({ target, left, close }: ReportDialogProps) {
               type="button"
               className={styles.reason}
               aria-pressed={reason === text}
-              onClick={() => {
-                setReason(text)
-                setDetails(text)
-              }}
+              onClick={() => setWords({ ...words, reason: text, details: text })}
             >
               {text}
             </button>
@@ -105,14 +111,17 @@ function ReportDialog({ target, left, close }: ReportDialogProps) {
           placeholder="صف المشكلة بالتفصيل..."
           aria-label="صف المشكلة بالتفصيل"
           value={details}
-          onChange={(event) => setDetails(event.target.value)}
+          onChange={(event) => setWords({ ...words, details: event.target.value })}
         />
 
         <p className={styles.warning}>
           <WarningIcon width={18} height={18} />
           البلاغات الكاذبة قد تؤدي إلى تعليق الحساب
         </p>
-        <ScreenshotField screenshot={screenshot} onChange={setScreenshot} />
+        <ScreenshotField
+          screenshot={screenshot}
+          onChange={(picked) => setWords((now) => ({ ...now, screenshot: picked }))}
+        />
       </div>
       {isUploading && (
         <p className={styles.uploading} role="status">

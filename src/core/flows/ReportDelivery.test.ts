@@ -4,7 +4,7 @@ import { AppUser } from '../records/AppUser.ts'
 import { reportServiceCell } from '../services/SupabaseReportService.ts'
 import { authControllerCell } from '../state/AuthController.ts'
 import { openSession, type Store } from '../state/session.ts'
-import { ReportDelivery } from './ReportDelivery.ts'
+import { ReportDelivery, type ReportText } from './ReportDelivery.ts'
 
 let world: World
 let karim: Resident
@@ -32,8 +32,10 @@ async function guestPhone(net: Net = (_address, send) => send()): Promise<Store 
   return Object.assign(store, { guest })
 }
 
-const report = (phone: Store, targetId = karim.id, left = new AbortController()) =>
-  new ReportDelivery(phone, { id: targetId, name: 'كريم', kind: 'renter' }, left.signal, () => {})
+function report(phone: Store, targetId = karim.id, left = new AbortController()) {
+  const delivery = new ReportDelivery(phone, { id: targetId, name: 'كريم', kind: 'renter' })
+  return { submit: (words: ReportText) => delivery.submit(words, { left: left.signal, onUploading: () => {} }) }
+}
 const reportsOf = async ({ guest }: { guest: Resident }) =>
   (await guest.app.from('reports').select('*').order('created_at')).data ?? []
 const screenshot = () => new Blob(['picture'], { type: 'image/webp' })

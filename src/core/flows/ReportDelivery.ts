@@ -14,6 +14,13 @@ export interface ReportText {
   readonly screenshot: Blob | undefined
 }
 
+/** Where the user waits for his report. */
+export interface OpenForm {
+  /** He has closed it. */
+  readonly left: AbortSignal
+  readonly onUploading: (isUploading: boolean) => void
+}
+
 /** One report on its way to the admins. It knows what has arrived, so that another try sends nothing twice. */
 export class ReportDelivery {
   private readonly id = crypto.randomUUID()
@@ -22,23 +29,20 @@ export class ReportDelivery {
   constructor(
     private readonly store: Store,
     private readonly target: ReportTarget,
-    /** The user has closed the form. */
-    private readonly left: AbortSignal,
-    private readonly onUploading: (isUploading: boolean) => void,
   ) {}
 
   /**
    * True when the report is stored. Otherwise it raises what the user is told; false when he left while his screenshot
    * was on its way, and nothing was sent.
    */
-  async submit({ reason, details, screenshot }: ReportText): Promise<boolean> {
+  async submit({ reason, details, screenshot }: ReportText, form: OpenForm): Promise<boolean> {
     const { store, target } = this
     const reporter = store.get(currentUserCell)
     if (!reporter || !isUuid(reporter.id) || !isUuid(target.id)) {
       throw new AppError('لا يمكن إرسال البلاغ — معرف المستخدم غير صالح')
     }
-    const screenshotUrl = screenshot ? await this.uploadScreenshotOnce(screenshot, reporter.id) : null
-    if (this.left.aborted) return false
+    const screenshotUrl = screenshot ? await this.uploadScreenshotOnce(screenshot, reporter.id, form) : null
+    if (form.left.aborted) return false
     const words = details.trim()
     try {
       await store
@@ -56,19 +60,19 @@ export class ReportDelivery {
     }
   }
 
-  private async uploadScreenshotOnce(screenshot: Blob, userId: string): Promise<string | null> {
+  private async uploadScreenshotOnce(screenshot: Blob, userId: string, form: OpenForm): Promise<string | null> {
     if (this.uploaded?.screenshot === screenshot) return this.uploaded.address
-    this.onUploading(true)
+    form.onUploading(true)
     try {
       const address = await this.store.get(paymentServiceCell).uploadReportScreenshot(screenshot, userId)
       this.uploaded = { screenshot, address }
       return address
     } catch (error) {
       log(`Failed to upload report screenshot: ${errorText(error)}`)
-      if (this.left.aborted) return null
+      if (form.left.aborted) return null
       throw new AppError('فشل رفع لقطة الشاشة — يرجى المحاولة مرة أخرى')
     } finally {
-      this.onUploading(false)
+      form.onUploading(false)
     }
   }
 }
