@@ -65,7 +65,7 @@ function WilayaPickerSheet(props: Choice & { onSelected: (wilaya: string) => voi
   )
 
   return (
-    <BottomSheet accentColor={accentColor} header={header} bodyRef={list}>
+    <BottomSheet accentColor={accentColor} header={header} bodyRef={list} isFull>
       {found.map((option) => (
         <OptionRow
           key={option}

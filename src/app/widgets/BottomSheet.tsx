@@ -8,6 +8,8 @@ interface BottomSheetProps {
   accentColor?: string
   /** The share of the screen that it takes at most, in percent. It is as tall as its content otherwise. */
   highest?: number
+  /** It takes that share whatever it holds: a field in its header must not move while the user types. */
+  isFull?: boolean
   /** Other shares at which the finger can leave it; it opens at the first. */
   stops?: readonly number[]
   /** What scrolls. */
@@ -17,7 +19,8 @@ interface BottomSheetProps {
 /** The look of what `openSheet` shows: a handle, a header, and a body that scrolls. */
 export function BottomSheet(props: BottomSheetProps) {
   const { children, header, accentColor = 'var(--primary)', highest = 70, stops = [], bodyRef } = props
-  const height = stops.length > 0 ? `${highest}dvh` : undefined
+  const { isFull = stops.length > 0 } = props
+  const height = isFull ? `${highest}dvh` : undefined
   return (
     <>
       <div
