@@ -4,12 +4,14 @@ import { defineConfig } from 'vite'
 import { VitePWA } from 'vite-plugin-pwa'
 import { publicKey } from './backend/Keys.ts'
 import { bundledPackages } from './scripts/bundledPackages.ts'
+import { logoBeforeStyles } from './scripts/logoBeforeStyles.ts'
 
 export default defineConfig({
   plugins: [
     react({ compiler: true }),
     icons({ compiler: 'jsx', jsx: 'react' }),
     bundledPackages(),
+    logoBeforeStyles(),
     VitePWA({
       registerType: 'prompt',
       // The app registers it itself, since it chooses the moment of an update.
@@ -27,18 +29,26 @@ export default defineConfig({
         background_color: '#F5F5F5',
         categories: ['lifestyle', 'travel'],
         icons: [
-          { src: '/icon.svg', sizes: 'any', type: 'image/svg+xml' },
           { src: '/icon-192.png', sizes: '192x192', type: 'image/png' },
           { src: '/icon-512.png', sizes: '512x512', type: 'image/png' },
           { src: '/icon-maskable-512.png', sizes: '512x512', type: 'image/png', purpose: 'maskable' },
         ],
       },
+      // They are large, and the phone keeps them by itself.
+      includeManifestIcons: false,
       workbox: {
-        globPatterns: ['**/*.{html,js,css,svg,png,webp,woff2}', 'packages.json'],
+        globPatterns: ['**/*.{html,js,css,svg,webp,woff2}', 'packages.json'],
         navigateFallbackDenylist: [/^\/(auth|rest|storage|functions|realtime)\//],
       },
     }),
   ],
   define: { 'import.meta.env.EMBEDDED_BACKEND_KEY': JSON.stringify(publicKey) },
-  build: { target: 'es2023' },
+  build: {
+    target: 'es2023',
+    // What several pages share in small pieces, each icon for one, is fetched at once: on a poor network a file more
+    // costs more than its bytes.
+    rolldownOptions: {
+      output: { codeSplitting: { groups: [{ name: 'small', minShareCount: 2, maxModuleSize: 1500 }] } },
+    },
+  },
 })

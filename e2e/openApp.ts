@@ -47,7 +47,7 @@ export async function openApp({ path = '/', installs = false, signsIn = false }:
     await context.close()
     expect(uncaught, 'errors that nobody caught').toEqual([])
   })
-  await page.goto(signsIn ? '/icon.svg' : path)
+  await page.goto(signsIn ? '/icon-192.png' : path)
   return page
 }
 

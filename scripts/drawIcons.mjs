@@ -1,10 +1,10 @@
-// Draws the app's icons from public/icon.svg anew: node scripts/drawIcons.mjs
+// Draws the app's icons from assets/images/icon.svg anew: node scripts/drawIcons.mjs
 import { readFileSync } from 'node:fs'
 import { chromium } from 'playwright-core'
 import { findChromium } from './findChromium.mjs'
 import './prepare.mjs'
 
-const icon = readFileSync('public/icon.svg', 'utf8')
+const icon = readFileSync('assets/images/icon.svg', 'utf8')
 /** Phones cut this one into a shape of their own: colour up to the edge, the mark well inside. */
 const maskable = icon.replace(/rx="\d+"/, '').replace('<g ', '<g transform="translate(51 51) scale(.8)" ')
 

@@ -7,8 +7,8 @@ import { fetchScreen } from './pageContent.ts'
 
 interface ExpectedPageProps<Name extends PageName> {
   name: Name
-  /** What it may be opened with, as soon as that is known. */
-  parameters: PageParameters[Name] | undefined
+  /** What it may be opened with, as soon as that is known. Without it the page is only fetched. */
+  parameters?: PageParameters[Name] | undefined
 }
 
 /**

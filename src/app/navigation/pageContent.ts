@@ -12,9 +12,16 @@ export interface PageAddress<Name extends PageName = PageName> {
 const screens = new Map<PageName, ComponentType<object>>()
 
 /** Fetches the page's screen first, so that it is whole in the moment in which it is shown. */
-export async function pageContent({ name, parameters }: PageAddress): Promise<ReactNode> {
-  const Screen = screens.get(name) ?? (await fetchScreen(name))
-  return Screen ? createElement(Screen, parameters) : createElement(EmptyPage, { title: pages[name].title })
+export async function pageContent(address: PageAddress): Promise<ReactNode> {
+  if (!screens.has(address.name)) await fetchScreen(address.name)
+  return contentAtHand(address)
+}
+
+/** The page, if nothing of it has to be fetched any more. */
+export function contentAtHand({ name, parameters }: PageAddress): ReactNode {
+  const Screen = screens.get(name)
+  if (Screen) return createElement(Screen, parameters)
+  return pages[name].load ? undefined : createElement(EmptyPage, { title: pages[name].title })
 }
 
 export async function fetchScreen(name: PageName): Promise<ComponentType<object> | undefined> {

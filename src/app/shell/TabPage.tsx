@@ -3,7 +3,7 @@ import { BackSteps } from '../navigation/BackSteps.ts'
 import { goBack } from '../navigation/goBack.ts'
 import { LayerContext, useLayer } from '../navigation/layerContext.ts'
 import { fetchPage } from '../navigation/openPages.ts'
-import type { PageAddress } from '../navigation/pageContent.ts'
+import { contentAtHand, type PageAddress } from '../navigation/pageContent.ts'
 import styles from './TaveloShell.module.css'
 
 interface TabPageProps {
@@ -36,15 +36,21 @@ export function TabPage({ address, isCurrent, onFirstVisit }: TabPageProps) {
   return <Activity mode={isCurrent ? 'visible' : 'hidden'}>{page}</Activity>
 }
 
-/** Fetched when the tab is first shown; if that fails, at its next visit again. */
+/** There at the tab's first visit if its files are, else as soon as they have come; if that fails, at its next visit. */
 function useContent(address: PageAddress, isCurrent: boolean, onFirstVisit?: () => void): ReactNode {
   const [content, setContent] = useState<ReactNode>()
+  const [isVisited, setIsVisited] = useState(false)
   const isWanted = isCurrent && content === undefined
+  if (isCurrent && !isVisited) {
+    setIsVisited(true)
+    setContent(contentAtHand(address))
+  }
   const visit = useEffectEvent(() => onFirstVisit?.())
   useEffect(() => {
-    if (!isWanted) return
-    visit()
-    void fetchPage(address).then(setContent)
+    if (isVisited) visit()
+  }, [isVisited])
+  useEffect(() => {
+    if (isWanted) void fetchPage(address).then(setContent)
   }, [address, isWanted])
   return content
 }

@@ -6,6 +6,7 @@ import { authControllerCell, currentModeCell } from '../../core/state/AuthContro
 import type { PageParameters } from '../../pages.ts'
 import { showSuccessSnackBar } from '../messages/snackBars.ts'
 import { backGesture } from '../navigation/backGesture.ts'
+import { ExpectedPage } from '../navigation/ExpectedPage.tsx'
 import { keepTab } from '../navigation/keptPages.ts'
 import { useBackStep } from '../navigation/layerContext.ts'
 import { openPage } from '../navigation/openPages.ts'
@@ -89,6 +90,9 @@ export function TaveloShell({ adminMode, askForName }: PageParameters['taveloShe
           isCurrent={index === current}
           onFirstVisit={isAdmin ? () => logFirstVisit(index) : undefined}
         />
+      ))}
+      {tabs.map(({ page }) => (
+        <ExpectedPage key={page.name} name={page.name} />
       ))}
       <FloatingNavBar selectedIndex={current} items={items} onSelect={switchTab} accentColor={accentColor} />
     </div>

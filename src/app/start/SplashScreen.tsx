@@ -1,5 +1,6 @@
 import { useStore } from 'jotai'
 import { useEffect, useState } from 'react'
+import icon from '../../../assets/images/icon.svg'
 import styles from './SplashScreen.module.css'
 import { readyText, startApp } from './startApp.ts'
 
@@ -19,7 +20,7 @@ export function SplashScreen() {
       <div className={styles.glow} />
       <div className={styles.logo}>
         <div className={styles.logoGlow} />
-        <img src="/icon.svg" alt="" />
+        <img src={icon} alt="" />
       </div>
       <div className={styles.wordmark}>TAVELO</div>
       <p className={styles.tagline} dir="rtl">

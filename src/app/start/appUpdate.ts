@@ -3,7 +3,7 @@ import { log } from '../../core/log.ts'
 import { deviceStore } from '../../core/state/deviceStore.ts'
 import { downloadStateCell } from '../../core/state/downloadStateCell.ts'
 import { presentSession } from '../../core/state/session.ts'
-import { layers } from '../navigation/layers.ts'
+import { layers, layersCell } from '../navigation/layers.ts'
 import { addHasDataCell } from '../shell/shellCells.ts'
 
 const storeAddress: string = import.meta.env.VITE_STORE_URL ?? ''
@@ -29,6 +29,7 @@ export const appUpdate = {
       navigator.serviceWorker.addEventListener('controllerchange', () => {
         if (reloadsWhenTaken) location.reload()
       })
+      if (!navigator.serviceWorker.controller) await firstPageShown()
       registration = await navigator.serviceWorker.register('/sw.js')
       // On a slow phone the user may have begun by now.
       if (!isInUse && !takeOverIfWaiting()) await appUpdate.reloadIfOutdated()
@@ -62,6 +63,18 @@ export const appUpdate = {
     if (coming) await installed(coming)
     if (!takeOverIfWaiting() && storeAddress.startsWith('https://')) window.open(storeAddress, '_blank', 'noopener')
   },
+}
+
+/** On a first visit all files of the app are still to come: those that the user waits for go before those to be kept. */
+function firstPageShown(): Promise<void> {
+  return new Promise((resolve) => {
+    const stop = deviceStore.sub(layersCell, () => {
+      const name = layers.topPage()?.address?.name
+      if (name === 'splash' || name === 'linkReturn') return
+      stop()
+      resolve()
+    })
+  })
 }
 
 function takeOverIfWaiting(): boolean {

@@ -12,7 +12,7 @@ import { isUpdateRequired } from './isUpdateRequired.ts'
 export function readUpdateDemand(): Promise<string | undefined> {
   return attempt('[SplashScreen] Configuration: ', async () => {
     const client = createBackendClient(backendSettings.address, backendSettings.key, { accessToken: async () => null })
-    const config = await withinPatience(() => new SupabaseConfigService(client).loadConfig())
+    const config = await withinPatience(() => new SupabaseConfigService(client).loadConfig({ triesAgain: false }))
     if (!config.forceUpdate || !isUpdateRequired(config.currentVersion)) return undefined
     return config.updateMessage || 'يتوفر إصدار جديد. يرجى التحديث للمتابعة.'
   })

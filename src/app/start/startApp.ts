@@ -1,9 +1,11 @@
+import { attempt } from '../../core/attempt.ts'
 import { findFirstPage } from '../../core/flows/findFirstPage.ts'
 import { authControllerCell, currentUserIdCell } from '../../core/state/AuthController.ts'
 import type { Store } from '../../core/state/session.ts'
+import type { PageName } from '../../pages.ts'
 import { placeBeforeReload } from '../navigation/keptPages.ts'
 import { replaceAll } from '../navigation/openPages.ts'
-import type { PageAddress } from '../navigation/pageContent.ts'
+import { fetchScreen, type PageAddress } from '../navigation/pageContent.ts'
 import { requestedTabCell } from '../shell/shellCells.ts'
 import { openForceUpdateDialog } from './ForceUpdateDialog.tsx'
 import { readUpdateDemand } from './readUpdateDemand.ts'
@@ -23,7 +25,9 @@ const readyFor = 300
  */
 export async function startApp(store: Store, show: (text: string) => void, gone: AbortSignal): Promise<void> {
   const updateDemand = readUpdateDemand()
-  const firstPage = findFirstPage(store, storedSession()?.userId)
+  const userId = storedSession()?.userId
+  const firstPage = findFirstPage(store, userId)
+  for (const name of likelyPages(userId)) void attempt(`[startApp] ${name}: `, () => fetchScreen(name))
   const pause = (milliseconds: number) =>
     placeBeforeReload() ? undefined : new Promise((resolve) => setTimeout(resolve, milliseconds))
 
@@ -43,6 +47,9 @@ export async function startApp(store: Store, show: (text: string) => void, gone:
     if (!gone.aborted) await replaceAll(name === 'auth' ? [{ name, parameters: {} }] : pagesOfUser(store, name))
   }
 }
+
+/** What will probably be shown first, so that it comes while the splash plays. */
+const likelyPages = (userId: string | undefined): PageName[] => (userId ? ['taveloShell', 'clientHouses'] : ['auth'])
 
 /** The first page of who is signed in, and above the shell what he had open before a reload. */
 function pagesOfUser(store: Store, name: 'secureAccount' | 'taveloShell'): PageAddress[] {

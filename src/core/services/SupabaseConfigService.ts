@@ -18,11 +18,13 @@ export interface QuotaChanges {
 export class SupabaseConfigService {
   constructor(private readonly client: BackendClient) {}
 
-  async loadConfig(): Promise<AppConfig> {
+  /** Tries again by itself, for some seconds, unless the caller cannot wait. */
+  async loadConfig({ triesAgain = true } = {}): Promise<AppConfig> {
     const { data, error } = await this.client
       .from('public_admin_settings')
       .select(AppConfig.columns)
       .eq('id', 1)
+      .retry(triesAgain)
       .maybeSingle<Row>()
     if (!error) return AppConfig.fromJson(data ?? {})
     log(`SupabaseConfigService: Failed to load config — ${errorText(error)}`)

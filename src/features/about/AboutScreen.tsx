@@ -11,6 +11,7 @@ import PersonIcon from '~icons/ic/round-person'
 import ShieldIcon from '~icons/ic/round-shield'
 import StarIcon from '~icons/ic/round-star'
 import VisionIcon from '~icons/ic/round-visibility'
+import icon from '../../../assets/images/icon.svg'
 import { AuthCreditsFooter } from '../../app/auth/AuthCreditsFooter.tsx'
 import { openPage } from '../../app/navigation/openPages.ts'
 import { GradientText } from '../../app/theme/GradientText.tsx'
@@ -27,7 +28,7 @@ export function AboutScreen() {
       <div className={styles.page}>
         <header className={styles.header}>
           <span className={styles.logo}>
-            <img src="/icon.svg" alt="" width={72} height={72} />
+            <img src={icon} alt="" width={72} height={72} />
           </span>
           <p className={styles.name}>تافيلو</p>
           <p className={styles.latinName}>

@@ -1,5 +1,6 @@
 import { useStore } from 'jotai'
 import { useEffect, useRef } from 'react'
+import icon from '../../../assets/images/icon.svg'
 import { returnVisit } from '../../app/start/returnVisit.ts'
 import { ProgressRing } from '../../app/widgets/ProgressRing.tsx'
 import { clientCell } from '../../core/state/session.ts'
@@ -23,7 +24,7 @@ export function LinkReturnPage() {
 
   return (
     <div className={styles.page}>
-      <img src="/icon.svg" alt="" />
+      <img src={icon} alt="" />
       <ProgressRing color="var(--primary)" />
     </div>
   )
