@@ -101,6 +101,27 @@ test('a search without a hit reads ten pages and stops', async () => {
   expect(offsets).toHaveLength(10)
 })
 
+test('what did not come without a network comes by itself when the network returns', async () => {
+  const page = await openApp({ signsIn: true })
+  const phone = page.context()
+  await page.route('**/*.webp', (route) => route.abort())
+  await signInAs(page, 'client')
+  await cards(page).first().waitFor()
+  const pictures = cards(page).locator('img')
+  await expect.poll(() => pictures.count()).toBe(0)
+  await phone.setOffline(true)
+  await page.unroute('**/*.webp')
+  await phone.setOffline(false)
+  await expect.poll(() => pictures.count()).toBeGreaterThan(1)
+
+  // These stand on a later page.
+  await phone.setOffline(true)
+  await searchField(page).fill('غرداية')
+  await page.getByRole('button', { name: 'إعادة المحاولة' }).waitFor()
+  await phone.setOffline(false)
+  await expect.poll(() => cards(page).count()).toBe(2)
+})
+
 test('the list is there at once from what the device has, and fresh a moment later', async () => {
   const page = await openApp({ signsIn: true })
   await answerFeed(page, () => [house(1)])

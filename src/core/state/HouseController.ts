@@ -228,6 +228,13 @@ export class HouseController {
     return true
   }
 
+  /** Loads once more what failed: the next page of a longer list, which would shrink under the user's thumb, else all. */
+  async tryAgain(): Promise<void> {
+    const { page, hasMore } = this.state
+    const goesOn = page > 0 && hasMore && sameFilters(this.wantedFilters, this.lastFilters)
+    await (goesOn ? this.loadMoreHouses() : this.refreshHouses({ force: true }))
+  }
+
   /** The signed-in owner's listings with every column: he edits from them. */
   async refreshRenterHouses({ force = false }: Refresh = {}): Promise<boolean> {
     const user = this.store.get(currentUserCell)

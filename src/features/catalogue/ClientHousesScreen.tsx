@@ -6,6 +6,7 @@ import { lightHaptic } from '../../app/haptics.ts'
 import { ExpectedPage } from '../../app/navigation/ExpectedPage.tsx'
 import { openSheet } from '../../app/navigation/openSheet.ts'
 import { addOpenedFromClientCell, requestedTabCell } from '../../app/shell/shellCells.ts'
+import { useReturningNetwork } from '../../app/useReturningNetwork.ts'
 import { ProgressRing } from '../../app/widgets/ProgressRing.tsx'
 import { PullToRefresh } from '../../app/widgets/PullToRefresh.tsx'
 import { attempt } from '../../core/attempt.ts'
@@ -83,6 +84,12 @@ export function ClientHousesScreen() {
     await saved.loadSavedHouses()
     setIsReadingSaved(false)
   }
+
+  useReturningNetwork(() => {
+    if (feedReading !== 'failed') return
+    if (filters.savedOnly) void readSaved()
+    void controller.tryAgain()
+  })
 
   const [firstHouse] = shown.houses
   const clearFilters = () => widen(ListFilters.none(filters.listingMode))

@@ -2,6 +2,7 @@ import { useAtomValue } from 'jotai'
 import { type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react'
 import {
   feedHousesCell,
+  feedReadingCell,
   hasMoreHousesCell,
   houseControllerCell,
   isLoadingMoreCell,
@@ -29,11 +30,14 @@ export function useNextPages(
   const houses = useAtomValue(feedHousesCell)
   const hasMore = useAtomValue(hasMoreHousesCell)
   const isLoadingMore = useAtomValue(isLoadingMoreCell)
-  const [reading, setReading] = useState({ filters, pages: 0 })
-  const pages = reading.filters === filters ? reading.pages : 0
+  const isUnreachable = useAtomValue(feedReadingCell) === 'failed'
+  const [reading, setReading] = useState({ filters, pages: 0, hasFailed: false })
+  const { pages, hasFailed } = reading.filters === filters ? reading : { pages: 0, hasFailed: false }
   const searchedFor = useRef(filters.searchQuery)
   // The first page comes with a refresh, and saved houses are read by their ids.
-  const mayGoOn = houses.length > 0 && hasMore && pages < mostInARow && !filters.savedOnly
+  const hasNext = houses.length > 0 && hasMore && pages < mostInARow && !filters.savedOnly
+  // After a failure it goes on when anything has come from the backend again.
+  const mayGoOn = hasNext && !(hasFailed && isUnreachable)
 
   const readWhenNear = useEffectEvent(async () => {
     const list = scroller.current
@@ -42,14 +46,13 @@ export function useNextPages(
     const isNear = list.scrollHeight - list.scrollTop - list.clientHeight <= ahead
     if (!isNear && filters.sortKey === 'recent') return
     searchedFor.current = filters.searchQuery
-    setReading({ filters, pages: pages + 1 })
+    setReading({ filters, pages: pages + 1, hasFailed: false })
     const before = controller.state.houses
     const isRead = await controller.loadMoreHouses()
-    const hasFailed = !isRead && controller.state.houses === before
-    if (hasFailed) setReading({ filters, pages: mostInARow })
+    if (!isRead && controller.state.houses === before) setReading({ filters, pages: pages + 1, hasFailed: true })
   })
   const readAgain = useEffectEvent(() => {
-    if (pages > 0) setReading({ filters, pages: 0 })
+    if (pages > 0) setReading({ filters, pages: 0, hasFailed: false })
   })
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each of these may have left the list too short
