@@ -30,7 +30,12 @@ export async function look({ who, touched }: Way): Promise<void> {
     page.on('pageerror', (error) => console.error(theme, error))
     await page.goto('/')
     if (who) await signInAs(page, who)
-    for (const text of touched) await page.getByText(text).first().tap()
+    for (const text of touched) {
+      const place = page.getByText(text).first()
+      await place.waitFor()
+      // What reacts to the touch may lie over the text, as on a house's card.
+      await place.tap({ force: true })
+    }
     await page.waitForTimeout(settled)
     const picture = await page.screenshot({ animations: 'disabled' })
     pictures.push(`<img src="data:image/png;base64,${picture.toString('base64')}" width="412">`)
