@@ -62,7 +62,9 @@ test('a link opened on another phone confirms the address; the user signs in the
   await logIn(other, email, 'wrong-123')
   await message(other, 'البريد الإلكتروني أو كلمة المرور غير صحيحة')
   await logIn(other, email)
-  await isIn(other)
+  // Nobody asks once more for the name that he has just given.
+  await press(other, 'الملف')
+  await other.getByRole('button', { name: 'أمينة بن يوسف، تغيير الاسم' }).waitFor()
 
   await page.getByRole('dialog').getByRole('button', { name: 'تسجيل الدخول' }).tap()
   await signUp(page, email, 'شخص آخر')

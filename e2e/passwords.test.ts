@@ -29,6 +29,9 @@ test('a forgotten password is replaced through the mail, once for each link', as
   await page.goto(link)
   await heading(page, 'إعادة التعيين')
   await page.reload()
+  await heading(page, 'إعادة التعيين')
+  // For the password manager.
+  expect(await page.locator('[autocomplete=username]').inputValue()).toBe(email)
   await chooseNewPassword(page, 'new-secret-1')
   await isIn(page)
 

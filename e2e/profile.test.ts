@@ -137,7 +137,7 @@ test('a user changes his name once a week, his photo, his password and his side'
 
   const changePassword = async (...typed: string[]) => {
     await main.getByText('تغيير كلمة مرور').tap()
-    const fields = page.getByRole('dialog').locator('input')
+    const fields = page.getByRole('dialog').locator('input').filter({ visible: true })
     for (const [index, text] of typed.entries()) await fields.nth(index).fill(text)
     await page.getByRole('button', { name: 'تغيير', exact: true }).tap()
   }

@@ -3,6 +3,7 @@ import { preferences } from '../../core/device/preferences.ts'
 
 interface StoredSession {
   readonly userId: string | undefined
+  readonly email: string | undefined
   readonly accessToken: string | undefined
 }
 
@@ -16,8 +17,8 @@ export function storedSession(): StoredSession | undefined {
   const text = preferences.get(storageKey())
   if (!text) return undefined
   try {
-    const session: { access_token?: string; user?: { id?: string } } = JSON.parse(text)
-    return { userId: session.user?.id, accessToken: session.access_token }
+    const session: { access_token?: string; user?: { id?: string; email?: string } } = JSON.parse(text)
+    return { userId: session.user?.id, email: session.user?.email, accessToken: session.access_token }
   } catch {
     return undefined
   }

@@ -18,13 +18,13 @@ export interface Factor {
 export function ReliabilityFactorRow({ factor }: { factor: Factor }) {
   const { label, color, icon: Icon, value, weight, reached, countsFailures } = factor
   const filled = Math.min(Math.max(reached, 0), 1) * 100
-  const look = { '--factor': color, '--fill': countsFailures ? 'var(--error)' : color } as CSSProperties
+  const look = { '--accent': color, '--fill': countsFailures ? 'var(--error)' : color } as CSSProperties
   return (
     <div className={styles.factor} style={look}>
       <Icon width={14} height={14} />
       <span className={styles.label}>
         {label}
-        <small>
+        <small className={styles.weight}>
           الوزن: <bdi>{weight}%</bdi>
         </small>
       </span>

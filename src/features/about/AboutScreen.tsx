@@ -74,7 +74,7 @@ export function AboutScreen() {
         <AccentSection icon={StarIcon} title="المميزات الرئيسية" color="var(--gold)">
           <ul className={styles.highlights}>
             {highlights.map(({ label, color }) => (
-              <li key={label} style={{ '--accent': color } as CSSProperties}>
+              <li key={label} className={styles.highlight} style={{ '--accent': color } as CSSProperties}>
                 <CheckIcon width={12} height={12} />
                 {label}
               </li>

@@ -1,5 +1,6 @@
 import LockOutlineIcon from '~icons/ic/outline-lock'
 import LockIcon from '~icons/ic/round-lock'
+import { OwnAddressField } from '../../app/fields/OwnAddressField.tsx'
 import { PasswordField } from '../../app/fields/PasswordField.tsx'
 import styles from './PasswordForm.module.css'
 import { typedIn } from './useSubmit.ts'
@@ -7,6 +8,7 @@ import { typedIn } from './useSubmit.ts'
 /** A new password, typed twice. */
 export const NewPasswordFields = () => (
   <>
+    <OwnAddressField />
     <PasswordField label="كلمة المرور الجديدة" icon={LockOutlineIcon} name="password" autoComplete="new-password" />
     <p className={styles.hint}>أدخل 6 أحرف على الأقل</p>
     <PasswordField label="تأكيد كلمة المرور" icon={LockIcon} name="confirmation" autoComplete="new-password" />

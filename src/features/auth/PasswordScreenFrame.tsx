@@ -9,7 +9,7 @@ interface PasswordScreenFrameProps {
   title: string
   /** A title that reports something does not move. */
   isTitleStill?: boolean
-  /** Below the title: paragraphs, and what matters most as `strong`. */
+  /** Below the title: paragraphs, and what matters most. */
   introduction: ReactNode
   /** Above everything, such as a button that leads back. */
   top?: ReactNode

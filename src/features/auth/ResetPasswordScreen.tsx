@@ -57,7 +57,7 @@ function NewPassword() {
       introduction={
         <>
           أدخل كلمة المرور الجديدة
-          <strong className={styles.warning}>
+          <strong className={`${styles.chip} ${styles.warning}`}>
             <ClockIcon width={12} height={12} />
             الرابط صالح لفترة محدودة
           </strong>

@@ -24,7 +24,7 @@ export function SecureAccountScreen() {
       title="أمن حسابك"
       introduction={
         <>
-          <strong>خطوة أخيرة لحماية حسابك</strong>
+          <strong className={styles.chip}>خطوة أخيرة لحماية حسابك</strong>
           <p>بما أنك سجلت الدخول عبر Google، يرجى تعيين كلمة مرور لحسابك لضمان أعلى مستويات الأمان والوصول الكامل.</p>
         </>
       }

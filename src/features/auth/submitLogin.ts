@@ -14,7 +14,8 @@ export async function submitLogin(store: Store, form: FormData): Promise<void> {
   if (!email.includes('@')) return showErrorSnackBar('أدخل عنوان بريد إلكتروني صالح')
   try {
     const entrance = await store.get(authServiceCell).signInWithEmail(email, password)
-    if (entrance) await enterApp(store, entrance)
+    // His name is known from the sign-up, though the first sign-in may be this one.
+    if (entrance) await enterApp(store, { ...entrance, isNew: false })
     else showErrorSnackBar('فشل تسجيل الدخول. يرجى التحقق من بياناتك.')
   } catch (error) {
     if (error instanceof EmailConfirmationRequiredError) void openEmailConfirmationDialog(email)

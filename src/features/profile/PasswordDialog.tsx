@@ -1,5 +1,6 @@
 import KeyIcon from '~icons/ic/outline-lock'
 import SaveIcon from '~icons/ic/round-check'
+import { OwnAddressField } from '../../app/fields/OwnAddressField.tsx'
 import { PasswordField } from '../../app/fields/PasswordField.tsx'
 import type { Icon } from '../../app/Icon.ts'
 import { openDialog } from '../../app/navigation/openSheet.ts'
@@ -45,6 +46,7 @@ function PasswordDialog(props: PasswordDialogProps) {
         close({ current: text('current'), next: text('next'), repeated: text('repeated') })
       }}
     >
+      <OwnAddressField />
       {note && <p className={styles.text}>{note}</p>}
       {asksForCurrent && (
         <PasswordField
