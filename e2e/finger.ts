@@ -22,3 +22,24 @@ export async function fingerOn(page: Page, place: Locator) {
     lift: () => send('touchEnd'),
   }
 }
+
+type Point = readonly [x: number, y: number]
+
+/** Moves fingers on a picture, each from one place to another, counted from the middle of the picture. */
+export async function moveFingers(page: Page, picture: Locator, ...ways: (readonly [from: Point, to: Point])[]) {
+  const box = await picture.boundingBox()
+  if (!box) throw new Error('There is nothing to touch')
+  const session = await page.context().newCDPSession(page)
+  const placesAt = (share: number) =>
+    ways.map(([from, to], id) => ({
+      id,
+      x: box.x + box.width / 2 + from[0] + (to[0] - from[0]) * share,
+      y: box.y + box.height / 2 + from[1] + (to[1] - from[1]) * share,
+    }))
+  await session.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: placesAt(0) })
+  for (let step = 1; step <= 10; step += 1) {
+    await session.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: placesAt(step / 10) })
+    await page.waitForTimeout(16)
+  }
+  await session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+}

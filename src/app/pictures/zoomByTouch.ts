@@ -33,7 +33,9 @@ export function zoomByTouch(frame: HTMLElement, picture: HTMLImageElement, actio
     zoom = next
     picture.style.transition = isGliding ? 'transform var(--smooth) var(--ease-out)' : 'none'
     picture.style.transform = `translate(${zoom.x}px, ${zoom.y}px) scale(${zoom.scale})`
-    frame.style.touchAction = zoom.scale > 1 ? 'none' : 'pan-x'
+    // A page that was enlarged before the picture came is made small again by the browser, which alone can do it.
+    const isPageEnlarged = (visualViewport?.scale ?? 1) > 1
+    frame.style.touchAction = isPageEnlarged ? 'manipulation' : zoom.scale > 1 ? 'none' : 'pan-x'
   }
 
   const atRest = (next: Zoom) => {
@@ -104,6 +106,10 @@ export function zoomByTouch(frame: HTMLElement, picture: HTMLImageElement, actio
 
   const listening = new AbortController()
   const { signal } = listening
+  const settle = () => show(atRest(zoom), false)
+  settle()
+  // The phone is turned, or the page around the picture is enlarged.
+  visualViewport?.addEventListener('resize', settle, { signal })
   frame.addEventListener('pointerdown', press, { signal })
   frame.addEventListener('pointermove', move, { signal })
   frame.addEventListener('pointerup', release, { signal })

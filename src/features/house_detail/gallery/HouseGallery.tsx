@@ -12,9 +12,10 @@ export function HouseGallery({ house }: { house: House | undefined }) {
   const photos = house ? galleryPhotos(house) : []
   const pages = photos.length ? photos : ['']
   const [current, setCurrent] = useState(0)
-  /** On a poor network the photo on show comes before the one after it. */
-  const [wanted, setWanted] = useState(0)
-  const want = (index: number) => setWanted((known) => Math.max(known, index))
+  const [seen, setSeen] = useState(0)
+  const [loaded, setLoaded] = useState(-1)
+  /** Once the photo on show has come, the one after it is fetched too. Nobody pays for those that he never sees. */
+  const wanted = loaded >= seen ? seen + 1 : seen
 
   return (
     <div className={styles.gallery}>
@@ -23,7 +24,7 @@ export function HouseGallery({ house }: { house: House | undefined }) {
         onScroll={({ currentTarget: { scrollLeft, clientWidth } }) => {
           const index = Math.round(Math.abs(scrollLeft) / clientWidth)
           setCurrent(index)
-          want(index)
+          setSeen((known) => Math.max(known, index))
         }}
       >
         {pages.map((photo, index) => (
@@ -36,7 +37,12 @@ export function HouseGallery({ house }: { house: House | undefined }) {
             aria-label={`صورة ${index + 1}`}
             onClick={() => openPage('photoGallery', { images: photos, initialIndex: index })}
           >
-            <GalleryPhoto key={photo} address={photo} isWanted={index <= wanted} onLoaded={() => want(index + 1)} />
+            <GalleryPhoto
+              key={photo}
+              address={photo}
+              isWanted={index <= wanted}
+              onLoaded={() => setLoaded((known) => Math.max(known, index))}
+            />
           </button>
         ))}
       </div>
