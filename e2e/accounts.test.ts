@@ -74,13 +74,16 @@ test('a link opened on another phone confirms the address; the user signs in the
 test('who signs up with a known address is led to the sign-in', async () => {
   const page = await openApp()
   await page.getByRole('tab', { name: 'إنشاء حساب' }).tap()
-  const words = { 'الاسم الكامل': 'كريم', 'البريد الإلكتروني': 'owner@tavelo.example' }
-  await type(page, { ...words, 'كلمة المرور': 'abcde', 'تأكيد كلمة المرور': 'other' })
+  const sendWith = async (words: Record<string, string>) => {
+    await type(page, words)
+    await press(page, 'إنشاء حساب')
+  }
+  await sendWith({ 'الاسم الكامل': 'كريم', 'البريد الإلكتروني': 'owner@', 'كلمة المرور': 'abcde' })
+  await message(page, 'أدخل عنوان بريد إلكتروني صالح')
   await page.getByText('6 أحرف على الأقل', { exact: true }).waitFor()
-  await press(page, 'إنشاء حساب')
+  await sendWith({ 'البريد الإلكتروني': 'owner@tavelo.example', 'تأكيد كلمة المرور': 'other' })
   await message(page, 'يجب أن تكون كلمة المرور 6 أحرف على الأقل')
-  await type(page, { 'كلمة المرور': 'not-his-own', 'تأكيد كلمة المرور': 'not-his-own' })
-  await press(page, 'إنشاء حساب')
+  await sendWith({ 'كلمة المرور': 'not-his-own', 'تأكيد كلمة المرور': 'not-his-own' })
   await heading(page, 'البريد الإلكتروني مسجل بالفعل')
   await page.getByRole('dialog').getByRole('button', { name: 'تسجيل الدخول' }).tap()
   await isAtDoor(page)

@@ -26,7 +26,7 @@ export function ThemeChooser({ isLarge = false }: { isLarge?: boolean }) {
           type="button"
           className={styles.theme}
           aria-pressed={name === chosen}
-          style={{ '--theme': color } as CSSProperties}
+          style={{ '--accent': color } as CSSProperties}
           onClick={() => auth.setTheme(name)}
         >
           <Icon width={14} height={14} />

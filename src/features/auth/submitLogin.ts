@@ -5,13 +5,13 @@ import { EmailConfirmationRequiredError } from '../../core/services/signInErrors
 import type { Store } from '../../core/state/session.ts'
 import { enterApp } from './enterApp.ts'
 import { tellSignInFailure } from './tellSignInFailure.ts'
-import { typedIn } from './useSubmit.ts'
+import { isAddress, typedIn } from './useSubmit.ts'
 
 export async function submitLogin(store: Store, form: FormData): Promise<void> {
   const email = typedIn(form, 'email').trim().toLowerCase()
   const password = typedIn(form, 'password')
   if (!email || !password) return showErrorSnackBar('يرجى ملء جميع الحقول')
-  if (!email.includes('@')) return showErrorSnackBar('أدخل عنوان بريد إلكتروني صالح')
+  if (!isAddress(email)) return showErrorSnackBar('أدخل عنوان بريد إلكتروني صالح')
   try {
     const entrance = await store.get(authServiceCell).signInWithEmail(email, password)
     // His name is known from the sign-up, though the first sign-in may be this one.

@@ -6,7 +6,7 @@ import { EmailAlreadyRegisteredError, EmailConfirmationRequiredError } from '../
 import type { Store } from '../../core/state/session.ts'
 import { enterApp } from './enterApp.ts'
 import { tellSignInFailure } from './tellSignInFailure.ts'
-import { typedIn } from './useSubmit.ts'
+import { isAddress, typedIn } from './useSubmit.ts'
 
 export const shortestPassword = 6
 
@@ -42,7 +42,7 @@ interface SignUpWords {
 
 function mistakeIn({ name, email, password, confirmation }: SignUpWords): string | undefined {
   if (!name) return 'أدخل اسمك الكامل'
-  if (!email.includes('@')) return 'أدخل عنوان بريد إلكتروني صالح'
+  if (!isAddress(email)) return 'أدخل عنوان بريد إلكتروني صالح'
   if (password.length < shortestPassword) return 'يجب أن تكون كلمة المرور 6 أحرف على الأقل'
   if (password !== confirmation) return 'كلمات المرور غير متطابقة'
   return undefined

@@ -13,4 +13,7 @@ export function useSubmit(send: (form: FormData) => Promise<void>) {
   return { isBusy, submit }
 }
 
+/** Half an address is a slip that its writer can mend at once. */
+export const isAddress = (text: string): boolean => /^[^\s@]+@[^\s@]+$/.test(text)
+
 export const typedIn = (form: FormData, field: string): string => String(form.get(field) ?? '')
