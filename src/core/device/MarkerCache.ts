@@ -34,9 +34,18 @@ const map: List = {
   kind: 'MAP houses',
   place: 'map cache',
 }
+const saved: List = {
+  houses: 'cached_saved_houses',
+  time: 'saved_cache_timestamp',
+  count: 'cached_saved_house_count',
+  kind: 'saved houses',
+  place: 'saved houses',
+}
+const lists = [feed, map, saved]
 
 /**
- * The last feed and the last map markers, kept on the device: a start shows houses at once, also without a network.
+ * The last feed, the last map markers and the saved houses, kept on the device: a start shows houses at once, also
+ * without a network.
  * Where the device refuses storage it behaves as empty.
  */
 export class MarkerCache {
@@ -70,6 +79,10 @@ export class MarkerCache {
     return this.write(map, houses, Date.now())
   }
 
+  cacheSavedHouses(houses: readonly House[]): Promise<void> {
+    return this.write(saved, houses, Date.now())
+  }
+
   /** The feed as it was last loaded, however old. */
   readHouses(): House[] | undefined {
     const houses = this.read(feed)
@@ -83,18 +96,22 @@ export class MarkerCache {
     return this.read(map)
   }
 
-  /** Takes a deleted listing out of both lists, which grow no younger by it. */
+  readSavedHouses(): House[] | undefined {
+    return this.read(saved)
+  }
+
+  /** Takes a deleted listing out of all lists, which grow no younger by it. */
   async forgetHouse(id: string): Promise<void> {
-    for (const list of [feed, map]) {
+    for (const list of lists) {
       const houses = this.read(list)
       const kept = houses?.filter((house) => house.id !== id)
       if (kept && kept.length !== houses?.length) await this.write(list, kept, this.timeOf(list))
     }
   }
 
-  /** Both lists: the user's own listings are among them, and may leave the app with him. */
+  /** All lists: the user's own listings are among them, and may leave the app with him. */
   async forgetAll(): Promise<void> {
-    for (const list of [feed, map]) await this.write(list, [], 0)
+    for (const list of lists) await this.write(list, [], 0)
   }
 
   isListUsable(): boolean {

@@ -75,7 +75,7 @@ const guard = 10_000
 const pollPause = 600_000
 const retryPauses = [0, 1, 3]
 /** What the device kept is older than any record that is held. */
-const nothingNew: ReadonlySet<string> = new Set()
+export const nothingNew: ReadonlySet<string> = new Set()
 
 interface Refresh {
   /** Also when the last refresh was just now. */
@@ -228,10 +228,12 @@ export class HouseController {
     return true
   }
 
-  /** Loads once more what failed: the next page of a longer list, which would shrink under the user's thumb, else all. */
+  /** Loads once more what failed: the next page, unless what is there is old, or narrowed to other filters. */
   async tryAgain(): Promise<void> {
     const { page, hasMore } = this.state
-    const goesOn = page > 0 && hasMore && sameFilters(this.wantedFilters, this.lastFilters)
+    // A longer list would shrink under the user's thumb.
+    const isKept = page > 0 || elapsedSince(this.lastRefreshAt) < pollPause
+    const goesOn = isKept && hasMore && sameFilters(this.wantedFilters, this.lastFilters)
     await (goesOn ? this.loadMoreHouses() : this.refreshHouses({ force: true }))
   }
 

@@ -1,9 +1,17 @@
 import { atom } from 'jotai/vanilla'
 import { attempt } from '../attempt.ts'
+import { type MarkerCache, markerCache } from '../device/MarkerCache.ts'
 import { isUuid } from '../isUuid.ts'
+import type { House } from '../records/House.ts'
 import { type SupabaseUserService, userServiceCell } from '../services/SupabaseUserService.ts'
 import { type AuthController, authControllerCell, currentUserCell } from './AuthController.ts'
-import { feedHousesCell, type HouseController, heldHousesCell, houseControllerCell } from './HouseController.ts'
+import {
+  feedHousesCell,
+  type HouseController,
+  heldHousesCell,
+  houseControllerCell,
+  nothingNew,
+} from './HouseController.ts'
 import { type Store, sessionEndCell, storeCell } from './session.ts'
 
 /** What the user wants of one house, until the backend has answered. */
@@ -37,6 +45,7 @@ export class SavedHousesController {
     private readonly users: SupabaseUserService,
     private readonly auth: AuthController,
     private readonly houses: HouseController,
+    private readonly cache: MarkerCache,
     private readonly ended: AbortSignal,
   ) {}
 
@@ -64,14 +73,23 @@ export class SavedHousesController {
     if (user) this.auth.syncUser(user)
     // A later tap on the same heart still waits for its own answer.
     this.store.set(wishesCell, (wishes) => new Map([...wishes].filter(([, other]) => other !== wish)))
+    if (user) this.keepOnDevice(this.cache.readSavedHouses())
     return !!user
   }
 
-  /** Reads the saved houses that the feed does not hold. */
+  /** Reads the saved houses that the feed does not hold. Until they have come, those of the last visit are there. */
   async loadSavedHouses(): Promise<void> {
+    this.houses.hold(this.cache.readSavedHouses() ?? [], nothingNew)
     const listed = new Set(this.store.get(feedHousesCell).map((house) => house.id))
     const ids = [...this.store.get(savedHouseIdsCell)].filter((id) => isUuid(id) && !listed.has(id))
     if (ids.length) await this.houses.loadHousesById(ids)
+    if (!this.ended.aborted) this.keepOnDevice()
+  }
+
+  /** The next visit may be one without a network. `others` are kept as they are unless a newer record is held. */
+  private keepOnDevice(others: readonly House[] = []): void {
+    const known = new Map([...others, ...this.store.get(savedHousesCell)].map((house) => [house.id, house]))
+    void this.cache.cacheSavedHouses([...known.values()].filter((house) => this.has(house.id)))
   }
 }
 
@@ -82,6 +100,7 @@ export const savedHousesControllerCell = atom(
       get(userServiceCell),
       get(authControllerCell),
       get(houseControllerCell),
+      markerCache,
       get(sessionEndCell),
     ),
 )

@@ -1,5 +1,7 @@
+import 'fake-indexeddb/auto'
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { type Resident, startWorld, type World } from '../../../supabase/tests/startWorld.ts'
+import { markerCache } from '../device/MarkerCache.ts'
 import { createBackendClient } from '../services/BackendClient.ts'
 import { authServiceCell } from '../services/SupabaseAuthService.ts'
 import { authControllerCell, currentUserCell } from './AuthController.ts'
@@ -22,10 +24,12 @@ beforeEach(async () => {
 /** One of the guest's phones. `refuses` decides whether the backend takes the next write. */
 async function phone(refuses: (write: number) => boolean = () => false) {
   let writes = 0
+  let isOffline = false
   const client = createBackendClient(world.backend.address(), world.backend.keys.publicKey, {
     accessToken: () => world.backend.keys.sign({ sub: guest.id, role: 'authenticated' }, 3600),
     global: {
       fetch: async (input, init) => {
+        if (isOffline) throw new TypeError('Failed to fetch')
         const isWrite = init?.method === 'PATCH'
         if (isWrite) writes += 1
         return isWrite && refuses(writes) ? Response.json({ message: 'no' }, { status: 403 }) : fetch(input, init)
@@ -42,6 +46,10 @@ async function phone(refuses: (write: number) => boolean = () => false) {
     saved,
     tap: (id: string) => saved.toggleSavedHouse(id, guest.id),
     hearts: () => [...store.get(savedHouseIdsCell)],
+    titles: () => store.get(savedHousesCell).map((house) => house.id),
+    loseNetwork: () => {
+      isOffline = true
+    },
   }
 }
 const stored = async () => (await guest.app.from('app_users').select('saved_houses').eq('id', guest.id).single()).data
@@ -73,12 +81,24 @@ test('a refused heart that was tapped again shows what is stored in the end', as
 })
 
 test('saved houses that the feed lacks are read, those that are gone are forgotten', async () => {
-  const { store, saved, tap } = await phone()
+  const { saved, tap, titles } = await phone()
   await Promise.all([houseId, '00000000-0000-4000-8000-000000000000'].map(tap))
-  const titles = () => store.get(savedHousesCell).map((house) => house.id)
   await saved.loadSavedHouses()
   expect(titles()).toEqual([houseId])
   await world.backend.database.pg.query('delete from houses where id = $1', [houseId])
   await saved.loadSavedHouses()
   expect(titles()).toEqual([])
+})
+
+test('saved houses are there on the next visit, also without a network', async () => {
+  await markerCache.init()
+  const villa = await world.house(await world.person('Samir', { role: 'renter' }))
+  const today = await phone()
+  await today.tap(villa)
+  await today.saved.loadSavedHouses()
+
+  const tomorrow = await phone()
+  tomorrow.loseNetwork()
+  void tomorrow.saved.loadSavedHouses()
+  expect(tomorrow.titles()).toEqual([villa])
 })
