@@ -44,13 +44,15 @@ export function PublicListingRow({ house, status = 'available', position, onTap 
             <span className={styles.title}>{title}</span>
             {featured && <StarIcon width={16} height={16} className={styles.star} />}
           </span>
-          <span className={styles.wilaya}>
-            <PlaceIcon width={13} height={13} />
-            {wilaya}
+          <span className={styles.placeLine}>
+            <span className={styles.wilaya}>
+              <PlaceIcon width={13} height={13} />
+              {wilaya}
+            </span>
+            <span className={styles.status} style={{ '--accent': color } as CSSProperties}>
+              {label}
+            </span>
           </span>
-        </span>
-        <span className={styles.status} style={{ '--accent': color } as CSSProperties}>
-          {label}
         </span>
       </span>
       <span className={styles.figures}>

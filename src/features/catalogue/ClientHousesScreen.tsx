@@ -85,11 +85,13 @@ export function ClientHousesScreen() {
     setIsReadingSaved(false)
   }
 
-  useReturningNetwork(() => {
-    if (feedReading !== 'failed') return
-    if (filters.savedOnly) void readSaved()
-    void controller.tryAgain()
-  })
+  async function tryAgain(): Promise<void> {
+    await controller.tryAgain()
+    if (filters.savedOnly) await readSaved()
+  }
+
+  const isUnreachable = feedReading === 'failed'
+  useReturningNetwork(() => void (isUnreachable && tryAgain()))
 
   const [firstHouse] = shown.houses
   const clearFilters = () => widen(ListFilters.none(filters.listingMode))
@@ -118,12 +120,10 @@ export function ClientHousesScreen() {
       <main className={styles.list}>
         <PullToRefresh onRefresh={refresh} scrollRef={scroller}>
           {content()}
-          {shown.houses.length > 0 && !filters.savedOnly && hasMore && (
+          {shown.houses.length > 0 && (filters.savedOnly ? isUnreachable : hasMore) && (
             <div className={styles.next}>
               {isLoadingMore && <ProgressRing size={22} color="var(--primary)" />}
-              {!isLoadingMore && feedReading === 'failed' && (
-                <Action label="إعادة المحاولة" onTap={() => void controller.loadMoreHouses()} />
-              )}
+              {!isLoadingMore && isUnreachable && <Action label="إعادة المحاولة" onTap={() => void tryAgain()} />}
             </div>
           )}
           <div className={styles.end} />

@@ -17,7 +17,7 @@ export function SearchField({ value, onChange }: SearchFieldProps) {
   }
 
   return (
-    <div className={styles.field} data-filled={value !== ''}>
+    <label className={styles.field} data-filled={value !== ''}>
       <SearchIcon width={20} height={20} className={styles.icon} />
       <input
         ref={field}
@@ -35,6 +35,6 @@ export function SearchField({ value, onChange }: SearchFieldProps) {
           <ClearIcon width={18} height={18} />
         </button>
       )}
-    </div>
+    </label>
   )
 }
