@@ -98,6 +98,7 @@ function ReportDialog({ target, left, close }: ReportDialogProps) {
               key={text}
               type="button"
               className={styles.reason}
+              data-text={text}
               aria-pressed={reason === text}
               onClick={() => setWords({ ...words, reason: text, details: text })}
             >
