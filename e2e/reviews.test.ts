@@ -110,8 +110,13 @@ test('a client without a booking sees which days are taken, by guests and by the
   await readAgain
 })
 
-test('the other party of a booking is reported from the account menu', async () => {
+test('the other party of a booking is reported from the account menu, by the name of his account', async () => {
   const page = await openApp({ signsIn: true })
+  // Bookings and chats keep the names of their day.
+  await page.route(/\/rest\/v1\/(\w*bookings|chat_rooms)/, async (route) => {
+    const answer = await route.fetch()
+    await route.fulfill({ response: answer, body: (await answer.text()).replaceAll('نادية حمداني', 'نادية') })
+  })
   await signInAs(page, 'client')
   await page.getByRole('navigation').getByText('الملف').tap()
   await page.getByText('الإبلاغ عن مستخدم').tap()
