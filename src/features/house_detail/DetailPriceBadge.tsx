@@ -14,7 +14,7 @@ export function DetailPriceBadge({ house }: { house: House }) {
   }, [price, country])
 
   return (
-    <div className={styles.badge} style={{ '--price': isVIP ? 'var(--gold)' : 'var(--success)' } as CSSProperties}>
+    <div className={styles.badge} style={{ '--accent': isVIP ? 'var(--gold)' : 'var(--success)' } as CSSProperties}>
       <span className={styles.caption}>السعر</span>
       <span className={styles.price}>
         <span className={styles.full}>{formatPriceWithCurrency(price, country)}</span>

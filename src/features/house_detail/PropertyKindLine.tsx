@@ -14,7 +14,7 @@ export function PropertyKindLine({ house }: { house: House }) {
   const Icon = isLand ? LandIcon : HouseIcon
   const { landType, propertyType } = listingOptions
   return (
-    <p className={styles.line} style={{ '--kind': isLand ? landColor : saleColor } as CSSProperties}>
+    <p className={styles.line} style={{ '--accent': isLand ? landColor : saleColor } as CSSProperties}>
       <Icon width={14} height={14} />
       {labelFor(kind, {}, isLand ? landType : propertyType)}
     </p>

@@ -20,7 +20,7 @@ export function TransactionBadge({ house }: { house: House }) {
   if (house.listingType === 'rent') return null
   const { Icon, text, color } = kinds[kindOf(house)]
   return (
-    <span className={styles.badge} style={{ '--kind': color } as CSSProperties}>
+    <span className={styles.badge} style={{ '--accent': color } as CSSProperties}>
       <Icon width={14} height={14} />
       {text}
     </span>

@@ -13,7 +13,7 @@ export interface DetailChip {
 export const DetailChips = ({ chips }: { chips: readonly DetailChip[] }) => (
   <ul className={styles.chips}>
     {chips.map(({ text, icon: Icon, color, isFaint }) => (
-      <li key={text} className={styles.chip} data-faint={isFaint} style={{ '--chip': color } as CSSProperties}>
+      <li key={text} className={styles.chip} data-faint={isFaint} style={{ '--accent': color } as CSSProperties}>
         <Icon width={14} height={14} />
         {text}
       </li>

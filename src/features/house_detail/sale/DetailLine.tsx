@@ -10,7 +10,7 @@ interface DetailLineProps {
 
 /** One statement about a property. */
 export const DetailLine = ({ icon: Icon, color, children }: DetailLineProps) => (
-  <p className={styles.line} style={{ '--line': color } as CSSProperties}>
+  <p className={styles.line} style={{ '--accent': color } as CSSProperties}>
     <Icon width={16} height={16} />
     <span>{children}</span>
   </p>
