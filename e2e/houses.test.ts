@@ -88,6 +88,23 @@ test('the list and its filters can be read in the sun, and hit with a thumb', as
   expect(await faults()).toEqual([])
 })
 
+test('a price that is typed stays in sight above the keyboard', async () => {
+  const page = await openApp({ signsIn: true })
+  await page.setViewportSize({ width: 360, height: 640 })
+  await signInAs(page, 'client')
+  await page.getByRole('button', { name: 'تصفية متقدمة' }).tap()
+  const price = page.getByRole('dialog').getByLabel('السعر الأقصى')
+  await price.tap()
+  await page.setViewportSize({ width: 360, height: 360 })
+  await price.pressSequentially('5000')
+  const isInSight = () =>
+    price.evaluate((field) => {
+      const { x, y, width, height } = field.getBoundingClientRect()
+      return document.elementFromPoint(x + width / 2, y + height / 2) === field
+    })
+  await expect.poll(isInSight).toBe(true)
+})
+
 test('hearts tapped quickly are all stored, and found again among the saved houses', async () => {
   const page = await openApp({ signsIn: true })
   await signInAs(page, await newAccount(page, 'ليلى'))
