@@ -1,12 +1,13 @@
 import { atom } from 'jotai/vanilla'
 import { atomFamily } from 'jotai-family'
 import { attempt } from '../attempt.ts'
-import { todayText } from '../days.ts'
+import { dayText, todayText } from '../days.ts'
 import { elapsedSince } from '../elapsedSince.ts'
 import { Readings } from '../Readings.ts'
 import type { BusyRange } from '../records/BusyRange.ts'
 import { type HouseService, houseServiceCell } from '../services/HouseService.ts'
 import { type Store, sessionEndCell, storeCell } from './session.ts'
+import { todayCell } from './todayCell.ts'
 
 const rangesCell = atom<readonly BusyRange[]>([])
 /** Everybody's stays and blocks as far as they are known: those that touch today, and whole calendars once opened. */
@@ -15,6 +16,13 @@ export const busyRangesCell = atom((get) => get(rangesCell))
 const calendarStateCell = atomFamily((_houseId: string) => atom<'unknown' | 'failed' | 'known'>('unknown'))
 /** Whether all taken days of a house are known. Without them a day that shows none is not free yet. */
 export const houseCalendarCell = atomFamily((houseId: string) => atom((get) => get(calendarStateCell(houseId))))
+
+/** The day of which it is known which houses are taken. */
+const knownDayCell = atom('')
+/** Whether a house that shows no stay today is free. Without a network nobody knows. */
+export const isTodayKnownCell = atomFamily((houseId: string) =>
+  atom((get) => get(knownDayCell) === dayText(get(todayCell)) || get(calendarStateCell(houseId)) === 'known'),
+)
 
 /** Feed, map and bookings are refreshed together, and one reading serves them all. */
 const pause = 10_000
@@ -54,7 +62,9 @@ export class BusyDaysController {
     const today = todayText()
     const ranges = await attempt('[BusyDaysController.readToday] failed: ', () => this.service.getBusyHouses(today))
     if (!ranges) this.readAt = Number.NEGATIVE_INFINITY
-    else if (isNews()) this.replace(({ checkIn, checkOut }) => checkIn <= today && today <= checkOut, ranges)
+    if (!ranges || !isNews() || this.ended.aborted) return
+    this.replace(({ checkIn, checkOut }) => checkIn <= today && today <= checkOut, ranges)
+    this.store.set(knownDayCell, today)
   }
 
   private replace(isOld: (range: BusyRange) => boolean, ranges: readonly BusyRange[]): void {

@@ -4,7 +4,7 @@ import { bookingDayStatus } from '../bookingDayStatus.ts'
 import { addDays } from '../days.ts'
 import { House } from '../records/House.ts'
 import { bookingControllerCell, bookingsCell } from './BookingController.ts'
-import { busyDaysControllerCell } from './BusyDaysController.ts'
+import { busyDaysControllerCell, isTodayKnownCell } from './BusyDaysController.ts'
 import { isBusyCell } from './isBusyCell.ts'
 import { openSession } from './session.ts'
 
@@ -27,7 +27,9 @@ test('a decision is seen at once; what was asked seconds ago is not asked again'
   const busyDays = store.get(busyDaysControllerCell)
   const isBusy = () => store.get(isBusyCell)(house, at(0))
 
+  expect(store.get(isTodayKnownCell(house))).toBe(false)
   await busyDays.refreshToday()
+  expect(store.get(isTodayKnownCell(house))).toBe(true)
   await owner.app.from('bookings').update({ status: 'active' }).eq('id', booking)
   await busyDays.refreshToday()
   expect(isBusy()).toBe(false)

@@ -3,13 +3,14 @@ import { House } from '../../core/records/House.ts'
 import { houseInfoItems } from './houseInfoItems.ts'
 import { priceUnit } from './priceUnit.ts'
 
-const info = (row: Record<string, unknown>, isBookedToday = false) =>
+const info = (row: Record<string, unknown>, isBookedToday?: boolean) =>
   Object.fromEntries(houseInfoItems(House.fromJson(row), isBookedToday).map(({ title, subtitle }) => [title, subtitle]))
 
 test.each([
   ['rent', false, false, 'متاح'],
   ['rent', false, true, 'محجوز'],
-  ['sell', false, false, 'متاح للبيع'],
+  ['rent', false, undefined, 'غير معروفة حالياً'],
+  ['sell', false, undefined, 'متاح للبيع'],
   ['land', false, true, 'محجوز'],
   ['sell', true, false, 'تم البيع'],
 ])('%s, sold: %s, taken today: %s', (listing_type, is_sold, isBookedToday, status) => {

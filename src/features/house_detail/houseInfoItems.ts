@@ -52,17 +52,22 @@ const facadeLabels = {
   south_west: 'جنوب غرب',
 }
 
-/** What a client must know before he books, or of a house for sale its state and measures. */
-export function houseInfoItems(house: House, isBookedToday: boolean): InfoItem[] {
+/**
+ * What a client must know before he books, or of a house for sale its state and measures. Whether it is booked today may
+ * still be unknown.
+ */
+export function houseInfoItems(house: House, isBookedToday: boolean | undefined): InfoItem[] {
   const isRental = house.listingType === 'rent'
   return [status(house, isBookedToday), ...(isRental ? rentalRules(house) : measures(house))]
 }
 
-function status({ listingType, isSold }: House, isBookedToday: boolean): InfoItem {
+function status({ listingType, isSold }: House, isBookedToday: boolean | undefined): InfoItem {
   const isRental = listingType === 'rent'
   if (isSold && !isRental) return item(StatusIcon, 'الحالة', 'تم البيع', 'var(--error)')
   if (isBookedToday) return item(StatusIcon, 'الحالة', 'محجوز', 'var(--error)')
-  return item(StatusIcon, 'الحالة', isRental ? 'متاح' : 'متاح للبيع', 'var(--success)')
+  if (!isRental) return item(StatusIcon, 'الحالة', 'متاح للبيع', 'var(--success)')
+  if (isBookedToday === undefined) return item(StatusIcon, 'الحالة', 'غير معروفة حالياً', 'var(--text-muted)')
+  return item(StatusIcon, 'الحالة', 'متاح', 'var(--success)')
 }
 
 function rentalRules(house: House): InfoItem[] {
