@@ -43,14 +43,18 @@ test('a review or report that did not arrive is still there for who has left it;
   await hers.getByRole('button', { name: 'التقييمات' }).tap()
   expect(await hers.getByPlaceholder('شارك تجربتك').inputValue()).toBe(words)
   await rating.release()
+  // Now it arrives, but the list cannot be read.
+  await hers.route('**/house_ratings*', (route) =>
+    route.request().method() === 'GET' ? route.fulfill({ status: 400, json: {} }) : route.continue(),
+  )
   await send.tap()
+  await hers.getByText('تم إرسال التقييم بنجاح').waitFor()
+  await hers.unroute('**/house_ratings*')
+  await hers.evaluate(() => dispatchEvent(new Event('online')))
   await hers.getByRole('article').getByText(words).waitFor()
   expect(await hers.getByPlaceholder('شارك تجربتك').inputValue()).toBe('')
   await hers.goBack()
-  await hers
-    .getByText('(1 تقييم)')
-    .or(hers.getByText(/\(\d+ تقييم\)/))
-    .waitFor()
+  await hers.getByText(/\(\d+ تقييم\)/).waitFor()
 
   await openReviews(his, reader)
   const review = his.getByRole('article').filter({ hasText: words })

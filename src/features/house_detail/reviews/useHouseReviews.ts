@@ -1,5 +1,6 @@
 import { useAtomValue, useStore } from 'jotai'
 import { useEffect } from 'react'
+import { useReturningNetwork } from '../../../app/useReturningNetwork.ts'
 import { houseReviewsCell, reviewControllerCell } from '../../../core/state/ReviewController.ts'
 
 /** The reviews of a house, read anew when what shows them opens; and how to read them once more. */
@@ -11,6 +12,11 @@ export function useHouseReviews(houseId: string) {
   useEffect(() => {
     void store.get(reviewControllerCell).load(houseId)
   }, [store, houseId])
+
+  // Where none are known, what stands in their place does it.
+  useReturningNetwork(() => {
+    if (reviews && isFailed) void load()
+  })
 
   return { reviews, isFailed, load }
 }
