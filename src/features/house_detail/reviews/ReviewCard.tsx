@@ -57,14 +57,14 @@ export function ReviewCard({ review, isHelpful, onToggleHelpful }: ReviewCardPro
       </button>
       {comment && <p className={styles.comment}>{comment}</p>}
       <footer className={styles.footer}>
-        <button type="button" className={styles.helpful} aria-pressed={isHelpful} onClick={onToggleHelpful}>
+        <button type="button" className={styles.action} aria-pressed={isHelpful} onClick={onToggleHelpful}>
           <HelpIcon width={16} height={16} />
           مفيد
         </button>
         {!isOwn && (
           <button
             type="button"
-            className={styles.report}
+            className={styles.action}
             onClick={() => openReportDialog({ id: clientId, name, kind: 'client' })}
           >
             <FlagIcon width={16} height={16} />
