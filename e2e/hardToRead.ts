@@ -1,8 +1,8 @@
 import type { Locator } from 'playwright-core'
 
 /**
- * The texts of a place that stand out from their ground by less than 4.5 to 1, each look once. What cannot be used, or
- * is drawn with a gradient, does not count.
+ * The texts of a place that stand out from their ground by less than 4.5 to 1, each look once. What cannot be used does
+ * not count.
  */
 export const hardToRead = (place: Locator): Promise<string[]> =>
   place.evaluate((root) => {
@@ -28,15 +28,18 @@ export const hardToRead = (place: Locator): Promise<string[]> =>
     while (texts.nextNode()) {
       const { textContent: text, parentElement: holder } = texts.currentNode
       if (!text?.trim() || !holder?.checkVisibility({ opacityProperty: true, visibilityProperty: true })) continue
-      const { color, fontSize } = getComputedStyle(holder)
-      if (color === 'rgba(0, 0, 0, 0)' || holder.closest('[data-state=past], [inert]')) continue
+      if (holder.closest('[data-state=past], [inert]')) continue
+      const { color, fontSize, backgroundClip, backgroundImage } = getComputedStyle(holder)
       const grounds: string[] = []
       for (let layer: Element | null = holder; layer; layer = layer.parentElement) {
         grounds.unshift(getComputedStyle(layer).backgroundColor)
       }
-      const [dark = 0, bright = 0] = [brightness(grounds), brightness([...grounds, color])].sort((a, b) => a - b)
-      const contrast = (bright + 0.05) / (dark + 0.05)
-      if (contrast < 4.5) found.set(`${holder.className} ${color}`, `${contrast.toFixed(1)} ${fontSize} ${text}`)
+      const isGradient = backgroundClip === 'text'
+      for (const letters of isGradient ? (backgroundImage.match(/(rgb|color)\([^)]*\)/g) ?? []) : [color]) {
+        const [dark = 0, bright = 0] = [brightness(grounds), brightness([...grounds, letters])].sort((a, b) => a - b)
+        const contrast = (bright + 0.05) / (dark + 0.05)
+        if (contrast < 4.5) found.set(`${holder.className} ${letters}`, `${contrast.toFixed(1)} ${fontSize} ${text}`)
+      }
     }
     return [...found.values()]
   })

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { paletteProperties } from '../src/app/theme/applyPalette.ts'
 import { palettes } from '../src/app/theme/palettes.ts'
 import { listingOptions } from '../src/core/listingOptions.ts'
-import { faintTexts } from './faintTexts.ts'
+import { hardToRead } from './hardToRead.ts'
 import { openApp } from './openApp.ts'
 import { newAccount, offerHouses, signInAs } from './signInAs.ts'
 
@@ -117,6 +117,6 @@ test('all that is told about a property can be read in the sun, in every theme',
       [paletteProperties(palette), palette.isDark] as const,
     )
     // Tiles change their colour slowly.
-    await expect.poll(() => faintTexts(told), { message: palette.name }).toEqual([])
+    await expect.poll(() => hardToRead(told), { message: palette.name }).toEqual([])
   }
 })
