@@ -171,6 +171,8 @@ export const House = {
       values.lat = real(row.location.lat) || values.lat
       values.lng = real(row.location.lng) || values.lng
     }
+    // Older listings name their guests, and leave the flag as it was.
+    if (values.guestType === 'families') values.familyOnly = true
     return values as House
   },
 

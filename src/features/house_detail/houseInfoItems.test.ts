@@ -26,7 +26,8 @@ test('a further guest costs what the owner asks for, in the money of the country
 
 test.each([
   [{}, 'الجميع مرحب'],
-  [{ guest_type: 'families', family_only: true }, 'عائلات فقط'],
+  [{ family_only: true }, 'عائلات فقط'],
+  [{ guest_type: 'families', family_only: false }, 'عائلات فقط'],
   [{ guest_type: 'teens' }, 'شباب فقط'],
 ])('%o welcomes: %s', (row, welcome) => {
   expect(info(row)['العملاء المسموحين']).toBe(welcome)
