@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { resolveStorageUrl } from '../../core/pictures/resolveStorageUrl.ts'
-import { useReturningNetwork } from '../useReturningNetwork.ts'
+import { useFailedPicture } from './useFailedPicture.ts'
 import styles from './ZoomablePicture.module.css'
 import { zoomByTouch } from './zoomByTouch.ts'
 
@@ -34,8 +34,8 @@ export function ZoomablePicture(props: ZoomablePictureProps) {
     return zoomByTouch(frame.current, picture.current, { onTap: () => tap(), onFlingDown: () => flingDown() })
   }, [])
 
-  useReturningNetwork(() => {
-    if (state !== 'failed' || !picture.current) return
+  useFailedPicture(state === 'failed', () => {
+    if (!picture.current) return
     setState('loading')
     picture.current.src = resolveStorageUrl(address)
   })

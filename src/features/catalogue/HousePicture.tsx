@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import ApartmentIcon from '~icons/ic/round-apartment'
-import { useReturningNetwork } from '../../app/useReturningNetwork.ts'
+import { useFailedPicture } from '../../app/pictures/useFailedPicture.ts'
 import { resolveStorageUrl } from '../../core/pictures/resolveStorageUrl.ts'
 import styles from './HousePicture.module.css'
 
@@ -19,7 +19,7 @@ const Placeholder = () => (
 /** It comes without a fade: each would take a layer of its own from the graphics chip while the list is scrolled. */
 function Photo({ address }: { address: string }) {
   const [hasFailed, setHasFailed] = useState(false)
-  useReturningNetwork(() => setHasFailed(false))
+  useFailedPicture(hasFailed, () => setHasFailed(false))
   return (
     <>
       <Placeholder />
