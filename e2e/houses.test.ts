@@ -162,6 +162,40 @@ test('what did not come without a network comes by itself when the network retur
   await expect.poll(() => cards(page).count()).toBe(2)
 })
 
+test('the list says that there is nothing when that is known, and not before', async () => {
+  const page = await openApp({ signsIn: true })
+  let [answered, answer] = gate()
+  answer()
+  await page.route(feed, async (route) => {
+    const isForYouth = route.request().url().includes('guest_type=eq.')
+    await answered
+    await route.fulfill({ json: isForYouth ? [] : houses(3) })
+  })
+  const account = await newAccount(page, 'سلمى')
+  await signInAs(page, account)
+  await cards(page).first().waitFor()
+  const nothing = page.getByText('لا توجد قوائم')
+
+  // What the device keeps is young enough to need no reading.
+  await page.reload()
+  await cards(page).first().waitFor()
+  const saved = page.getByRole('banner').getByRole('button', { name: 'المحفوظات' })
+  await saved.tap()
+  await nothing.waitFor()
+  await saved.tap()
+
+  await page.getByRole('button', { name: 'تصفية متقدمة' }).tap()
+  await page.getByRole('dialog').getByRole('button', { name: 'شباب' }).tap()
+  await page.getByRole('dialog').getByRole('button', { name: 'تطبيق' }).tap()
+  await nothing.waitFor()
+  ;[answered, answer] = gate()
+  await page.getByRole('button', { name: 'مسح الفلاتر' }).tap()
+  await page.getByText('جارِ التحميل...').waitFor()
+  expect(await nothing.count()).toBe(0)
+  answer()
+  await expect.poll(() => cards(page).count()).toBe(3)
+})
+
 test('the list is there at once from what the device has, and fresh a moment later', async () => {
   const page = await openApp({ signsIn: true })
   await answerFeed(page, () => [house(1)])

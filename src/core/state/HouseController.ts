@@ -30,8 +30,8 @@ export interface HouseState {
   readonly page: number
   readonly hasMore: boolean
   readonly isLoadingMore: boolean
-  /** How the last reading for the list ended. What the device kept may be on show all the same. */
-  readonly feedReading: 'none' | 'done' | 'failed'
+  /** How the last reading for the list ended, or that it is awaited. What the device kept may be on show all the same. */
+  readonly feedReading: 'awaited' | 'done' | 'failed'
 }
 
 const stateCell = atom<HouseState>({
@@ -41,7 +41,7 @@ const stateCell = atom<HouseState>({
   page: 0,
   hasMore: true,
   isLoadingMore: false,
-  feedReading: 'none',
+  feedReading: 'awaited',
 })
 export const houseStateCell = atom((get) => get(stateCell))
 export const feedHousesCell = atom((get) => get(stateCell).houses)
@@ -170,6 +170,8 @@ export class HouseController {
 
   private async loadWantedHouses(): Promise<boolean> {
     const filters = this.wantedFilters
+    const isAnswered = this.state.feedReading === 'done' && covers(this.lastFilters, filters)
+    if (!isAnswered) this.change({ feedReading: 'awaited' })
     const rows = await attempt('[HouseController.refreshHouses] Failed: ', () =>
       this.service.getHouses({ page: 0, pageSize, ...filters }),
     )
@@ -372,7 +374,8 @@ export class HouseController {
   private showCachedFeed(): boolean {
     const houses = this.cache.readHouses()
     if (!houses?.length) return false
-    this.change({ houses: this.hold(houses, nothingNew) })
+    const feedReading = this.cache.isListUsable() ? 'done' : this.state.feedReading
+    this.change({ houses: this.hold(houses, nothingNew), feedReading })
     return true
   }
 

@@ -91,6 +91,7 @@ export function ClientHousesScreen() {
   }
 
   const isUnreachable = feedReading === 'failed'
+  const isComing = isLoadingMore || feedReading === 'awaited'
   useReturningNetwork(() => void (isUnreachable && tryAgain()))
 
   const [firstHouse] = shown.houses
@@ -100,7 +101,8 @@ export function ClientHousesScreen() {
 
   function content() {
     if (shown.houses.length > 0) return <HouseList {...shown} scroller={scroller} columns={columns} order={applied} />
-    if (feedReading === 'none' || mayComeByItself || (filters.savedOnly && isReadingSaved)) return <HouseListSkeleton />
+    if (feedReading === 'awaited' || mayComeByItself || (filters.savedOnly && isReadingSaved))
+      return <HouseListSkeleton />
     if (feedReading === 'done') return <NoHouses onClearFilters={onClearFilters} />
     return <HousesUnreachable onRetry={() => void refresh()} onClearFilters={onClearFilters} />
   }
@@ -120,10 +122,10 @@ export function ClientHousesScreen() {
       <main className={styles.list}>
         <PullToRefresh onRefresh={refresh} scrollRef={scroller}>
           {content()}
-          {shown.houses.length > 0 && (filters.savedOnly ? isUnreachable : hasMore) && (
+          {shown.houses.length > 0 && (filters.savedOnly ? isUnreachable : hasMore || isComing) && (
             <div className={styles.next}>
-              {isLoadingMore && <ProgressRing size={22} color="var(--primary)" />}
-              {!isLoadingMore && isUnreachable && <Action label="إعادة المحاولة" onTap={() => void tryAgain()} />}
+              {isComing && <ProgressRing size={22} color="var(--primary)" />}
+              {!isComing && isUnreachable && <Action label="إعادة المحاولة" onTap={() => void tryAgain()} />}
             </div>
           )}
           <div className={styles.end} />

@@ -30,14 +30,14 @@ export function useNextPages(
   const houses = useAtomValue(feedHousesCell)
   const hasMore = useAtomValue(hasMoreHousesCell)
   const isLoadingMore = useAtomValue(isLoadingMoreCell)
-  const isUnreachable = useAtomValue(feedReadingCell) === 'failed'
+  const feedReading = useAtomValue(feedReadingCell)
   const [reading, setReading] = useState({ filters, pages: 0, hasFailed: false })
   const { pages, hasFailed } = reading.filters === filters ? reading : { pages: 0, hasFailed: false }
   const searchedFor = useRef(filters.searchQuery)
   // The first page comes with a refresh, and saved houses are read by their ids.
   const hasNext = houses.length > 0 && hasMore && pages < mostInARow && !filters.savedOnly
   // After a failure it goes on when anything has come from the backend again.
-  const mayGoOn = hasNext && !(hasFailed && isUnreachable)
+  const mayGoOn = hasNext && (feedReading === 'done' || (feedReading === 'failed' && !hasFailed))
 
   const readWhenNear = useEffectEvent(async () => {
     const list = scroller.current
