@@ -27,7 +27,7 @@ test('a review or report that did not arrive is still there for who has left it;
   const [author, reader] = [await newAccount(hers, 'ياسمين بن عبد الرحمان'), await newAccount(his, 'رضا')]
   await openReviews(hers, author)
 
-  const words = 'هادئ ونظيف، والمنظر لا ينسى'
+  const words = `هادئ ونظيف، والمنظر لا ينسى ${Date.now()}`
   const send = hers.getByRole('button', { name: 'إرسال التقييم', exact: true })
   await hers.getByPlaceholder('شارك تجربتك').fill(words)
   await send.tap()
@@ -83,6 +83,16 @@ test('a review or report that did not arrive is still there for who has left it;
     id: lost.request().postDataJSON().id,
   })
   await expect.poll(() => dialog.count()).toBe(0)
+
+  // A review of his own comes first in the list; what he found helpful stays marked.
+  const helpful = review.getByRole('button', { name: 'مفيد', pressed: true })
+  await review.getByRole('button', { name: 'مفيد' }).tap()
+  await helpful.waitFor()
+  await his.getByRole('group', { name: 'قيّم المنزل' }).getByLabel('5/5').tap()
+  await his.getByPlaceholder('شارك تجربتك').fill('أوافقها الرأي')
+  await his.getByRole('button', { name: 'إرسال التقييم', exact: true }).tap()
+  await his.getByRole('article').filter({ hasText: 'أوافقها' }).waitFor()
+  expect(await helpful.count()).toBe(1)
 })
 
 test('a client without a booking sees which days are taken, by guests and by the owner', async () => {

@@ -51,12 +51,11 @@ export function ReviewsScreen({ houseId }: { houseId: string }) {
 }
 
 function ReviewList({ reviews, words }: { reviews: readonly Review[]; words: ReviewWords }) {
-  /** The places in the list that the user found helpful. */
-  const [helpful, setHelpful] = useState<ReadonlySet<number>>(new Set())
+  const [helpful, setHelpful] = useState<ReadonlySet<string>>(new Set())
 
-  function toggle(place: number): void {
+  function toggle(id: string): void {
     const changed = new Set(helpful)
-    if (!changed.delete(place)) changed.add(place)
+    if (!changed.delete(id)) changed.add(id)
     setHelpful(changed)
   }
 
@@ -66,12 +65,12 @@ function ReviewList({ reviews, words }: { reviews: readonly Review[]; words: Rev
         جميع المراجعات
         <span className={styles.count}>{reviews.length}</span>
       </h2>
-      {reviews.map((review, place) => (
+      {reviews.map((review) => (
         <ReviewCard
           key={review.id}
           review={review}
-          isHelpful={helpful.has(place)}
-          onToggleHelpful={() => toggle(place)}
+          isHelpful={helpful.has(review.id)}
+          onToggleHelpful={() => toggle(review.id)}
         />
       ))}
       {!reviews.length && (
