@@ -168,7 +168,8 @@ test('every text of a house can be read in the sun, in each theme', async () => 
     const free = page.getByRole('table').getByRole('button', { disabled: false })
     for (const day of [0, 2]) await free.nth(day).tap()
     await page.getByText(/\(\d+ تقييم\)/).waitFor()
-    expect(await hardToRead(page.getByRole('main').last().locator('..')), theme).toEqual([])
+    // Colours take a moment to change.
+    await expect.poll(() => hardToRead(page.getByRole('main').last().locator('..')), { message: theme }).toEqual([])
   }
 })
 

@@ -1,4 +1,7 @@
+import look from '../theme/look.module.css'
 import styles from './CalendarDay.module.css'
+
+const letters = { past: '', taken: '', free: '', between: look.inked, end: look.accentFill }
 
 interface CalendarDayProps {
   day: Date
@@ -13,7 +16,7 @@ export function CalendarDay({ day, state, isToday, onTap }: CalendarDayProps) {
   return (
     <button
       type="button"
-      className={styles.day}
+      className={`${styles.day} ${letters[state]}`}
       data-state={state}
       disabled={state === 'past' || state === 'taken'}
       aria-pressed={state === 'end' || state === 'between'}

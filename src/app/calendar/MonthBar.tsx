@@ -17,7 +17,7 @@ export function MonthBar({ month, onChange }: MonthBarProps) {
     <div className={styles.bar} dir="ltr">
       <CalendarNavButton icon={PreviousIcon} label="الشهر السابق" onTap={() => go(-1)} />
       <p className={styles.month} aria-live="polite">
-        <strong>{arabicMonthNames[month.getMonth()]}</strong>
+        <strong className={styles.name}>{arabicMonthNames[month.getMonth()]}</strong>
         {month.getFullYear()}
       </p>
       <CalendarNavButton icon={NextIcon} label="الشهر التالي" onTap={() => go(1)} />

@@ -76,7 +76,7 @@ interface ActionPillButtonProps {
 }
 
 const ActionPillButton = ({ label, icon: Icon, color, onTap }: ActionPillButtonProps) => (
-  <button type="button" className={styles.pill} style={{ '--tint': color } as CSSProperties} onClick={onTap}>
+  <button type="button" className={styles.pill} style={{ '--accent': color } as CSSProperties} onClick={onTap}>
     <Icon width={18} height={18} />
     <span className={styles.label}>{label}</span>
   </button>

@@ -38,7 +38,7 @@ export function RatingsSummary({ house }: { house: House }) {
       <p className={styles.average}>
         <Stars value={average} size={22} />
         <span dir="ltr">
-          <strong>{average.toFixed(1)}</strong>/5
+          <strong className={styles.mean}>{average.toFixed(1)}</strong>/5
         </span>
         <span className={styles.count}>({count} تقييم)</span>
       </p>
