@@ -43,14 +43,13 @@ function Rehearsal({ Screen, parameters, onEnd }: RehearsalProps) {
   const finish = useEffectEvent(onEnd)
   useEffect(() => {
     let end: ReturnType<typeof setTimeout> | undefined
-    const drawing = new MutationObserver(([change]) => {
-      drawing.disconnect()
-      const [page] = change?.addedNodes ?? []
-      // React would leave it out of the layout.
-      if (page instanceof HTMLElement) page.style.removeProperty('display')
-      end = setTimeout(() => finish(), 100)
+    const drawing = new MutationObserver(() => {
+      const page = stage.current?.firstElementChild
+      // React leaves it out of the layout, at each of its changes anew.
+      if (page instanceof HTMLElement && page.style.display) page.style.removeProperty('display')
+      end ??= setTimeout(() => finish(), 500)
     })
-    if (stage.current) drawing.observe(stage.current, { childList: true })
+    if (stage.current) drawing.observe(stage.current, { childList: true, subtree: true, attributeFilter: ['style'] })
     return () => {
       drawing.disconnect()
       clearTimeout(end)

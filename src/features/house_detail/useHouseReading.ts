@@ -19,8 +19,12 @@ export function useHouseReading(houseId: string): [Reading, () => void] {
       if (!left.signal.aborted) setReading(isThere === undefined ? 'failed' : isThere ? 'done' : 'gone')
     }
     // What is known is drawn first.
-    const timer = setTimeout(read)
+    let timer: ReturnType<typeof setTimeout> | undefined
+    const frame = requestAnimationFrame(() => {
+      timer = setTimeout(read)
+    })
     return () => {
+      cancelAnimationFrame(frame)
       clearTimeout(timer)
       left.abort()
     }
