@@ -142,7 +142,9 @@ test('an owner can neither book his own house nor write to himself', async () =>
 
 test('without a network no day is called free, and all comes by itself when it is back', async () => {
   const page = await openApp()
+  const houseScreen = page.waitForResponse(/HouseDetailScreen.*\.js/)
   await signInAs(page, 'client')
+  await (await houseScreen).finished()
   await page.getByPlaceholder('ابحث').fill('كورنيش جيجل')
   await page.getByRole('button', { name: title }).waitFor()
   await page.context().setOffline(true)

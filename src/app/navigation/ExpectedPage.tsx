@@ -3,6 +3,7 @@ import { attempt } from '../../core/attempt.ts'
 import type { PageName, PageParameters } from '../../pages.ts'
 import { fetchLaterFonts } from '../theme/fetchLaterFonts.ts'
 import styles from './ExpectedPage.module.css'
+import { useIsVisible } from './layerContext.ts'
 import { fetchScreen } from './pageContent.ts'
 
 interface ExpectedPageProps<Name extends PageName> {
@@ -18,6 +19,7 @@ interface ExpectedPageProps<Name extends PageName> {
  */
 export function ExpectedPage<Name extends PageName>({ name, parameters }: ExpectedPageProps<Name>) {
   const [Screen, setScreen] = useState<ComponentType<object>>()
+  const isVisible = useIsVisible()
   useEffect(() => {
     const prepare = async () => {
       const [screen] = await Promise.all([fetchScreen(name), fetchLaterFonts()])
@@ -27,9 +29,8 @@ export function ExpectedPage<Name extends PageName>({ name, parameters }: Expect
     return () => clearTimeout(timer)
   }, [name])
 
-  return (
-    Screen && parameters && <Rehearsal Screen={Screen} parameters={parameters} onEnd={() => setScreen(undefined)} />
-  )
+  if (!isVisible || !Screen || !parameters) return null
+  return <Rehearsal Screen={Screen} parameters={parameters} onEnd={() => setScreen(undefined)} />
 }
 
 interface RehearsalProps {
