@@ -14,8 +14,8 @@ interface ExpectedPageProps<Name extends PageName> {
 
 /**
  * Prepares a page that the user is likely to open next, so that it then opens at once: fetches what it needs, and draws
- * it one time where nobody sees it. Its code, styles and letters are then known to the browser. No effect of the page
- * runs, so nothing is read or counted.
+ * it where nobody sees it. Its code, styles and letters are then known to the browser. No effect of the page runs, so
+ * nothing is read or counted.
  */
 export function ExpectedPage<Name extends PageName>({ name, parameters }: ExpectedPageProps<Name>) {
   const [Screen, setScreen] = useState<ComponentType<object>>()
@@ -33,6 +33,9 @@ export function ExpectedPage<Name extends PageName>({ name, parameters }: Expect
   return <Rehearsal Screen={Screen} parameters={parameters} onEnd={() => setScreen(undefined)} />
 }
 
+/** So often it is drawn, at last also laid out and painted: the browser makes code fast that it has run a few times. */
+const takes = 5
+
 interface RehearsalProps {
   Screen: ComponentType<object>
   parameters: object
@@ -41,14 +44,20 @@ interface RehearsalProps {
 
 function Rehearsal({ Screen, parameters, onEnd }: RehearsalProps) {
   const stage = useRef<HTMLDivElement>(null)
+  const [take, setTake] = useState(1)
   const finish = useEffectEvent(onEnd)
+  /** Answers whether this is the last take. */
+  const goOn = useEffectEvent(() => {
+    const page = stage.current?.firstElementChild
+    if (take < takes) setTake(take + 1)
+    // React leaves it out of the layout, at each of its changes anew.
+    else if (page instanceof HTMLElement && page.style.display) page.style.removeProperty('display')
+    return take === takes
+  })
   useEffect(() => {
     let end: ReturnType<typeof setTimeout> | undefined
     const drawing = new MutationObserver(() => {
-      const page = stage.current?.firstElementChild
-      // React leaves it out of the layout, at each of its changes anew.
-      if (page instanceof HTMLElement && page.style.display) page.style.removeProperty('display')
-      end ??= setTimeout(() => finish(), 500)
+      if (goOn()) end ??= setTimeout(() => finish(), 500)
     })
     if (stage.current) drawing.observe(stage.current, { childList: true, subtree: true, attributeFilter: ['style'] })
     return () => {
@@ -60,7 +69,7 @@ function Rehearsal({ Screen, parameters, onEnd }: RehearsalProps) {
   return (
     <div ref={stage} className={styles.stage} aria-hidden>
       <Activity mode="hidden">
-        <Screen {...parameters} />
+        <Screen key={take} {...parameters} />
       </Activity>
     </div>
   )
