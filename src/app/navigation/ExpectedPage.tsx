@@ -44,25 +44,21 @@ interface RehearsalProps {
 
 function Rehearsal({ Screen, parameters, onEnd }: RehearsalProps) {
   const stage = useRef<HTMLDivElement>(null)
+  const end = useRef<ReturnType<typeof setTimeout>>(undefined)
   const [take, setTake] = useState(1)
-  const finish = useEffectEvent(onEnd)
-  /** Answers whether this is the last take. */
   const goOn = useEffectEvent(() => {
+    if (take < takes) return setTake(take + 1)
     const page = stage.current?.firstElementChild
-    if (take < takes) setTake(take + 1)
     // React leaves it out of the layout, at each of its changes anew.
-    else if (page instanceof HTMLElement && page.style.display) page.style.removeProperty('display')
-    return take === takes
+    if (page instanceof HTMLElement && page.style.display) page.style.removeProperty('display')
+    end.current ??= setTimeout(onEnd, 500)
   })
   useEffect(() => {
-    let end: ReturnType<typeof setTimeout> | undefined
-    const drawing = new MutationObserver(() => {
-      if (goOn()) end ??= setTimeout(() => finish(), 500)
-    })
+    const drawing = new MutationObserver(() => goOn())
     if (stage.current) drawing.observe(stage.current, { childList: true, subtree: true, attributeFilter: ['style'] })
     return () => {
       drawing.disconnect()
-      clearTimeout(end)
+      clearTimeout(end.current)
     }
   }, [])
 
