@@ -14,8 +14,8 @@ interface ExpectedPageProps<Name extends PageName> {
 
 /**
  * Prepares a page that the user is likely to open next, so that it then opens at once: fetches what it needs, and draws
- * it where nobody sees it. Its code, styles and letters are then known to the browser. No effect of the page runs, so
- * nothing is read or counted.
+ * it one time where nobody sees it. Its code, styles and letters are then known to the browser. No effect of the page
+ * runs, so nothing is read or counted.
  */
 export function ExpectedPage<Name extends PageName>({ name, parameters }: ExpectedPageProps<Name>) {
   const [Screen, setScreen] = useState<ComponentType<object>>()
@@ -33,9 +33,6 @@ export function ExpectedPage<Name extends PageName>({ name, parameters }: Expect
   return <Rehearsal Screen={Screen} parameters={parameters} onEnd={() => setScreen(undefined)} />
 }
 
-/** So often it is drawn, at last also laid out and painted: the browser makes code fast that it has run a few times. */
-const takes = 5
-
 interface RehearsalProps {
   Screen: ComponentType<object>
   parameters: object
@@ -44,28 +41,27 @@ interface RehearsalProps {
 
 function Rehearsal({ Screen, parameters, onEnd }: RehearsalProps) {
   const stage = useRef<HTMLDivElement>(null)
-  const end = useRef<ReturnType<typeof setTimeout>>(undefined)
-  const [take, setTake] = useState(1)
-  const goOn = useEffectEvent(() => {
-    if (take < takes) return setTake(take + 1)
-    const page = stage.current?.firstElementChild
-    // React leaves it out of the layout, at each of its changes anew.
-    if (page instanceof HTMLElement && page.style.display) page.style.removeProperty('display')
-    end.current ??= setTimeout(onEnd, 500)
-  })
+  const finish = useEffectEvent(onEnd)
   useEffect(() => {
-    const drawing = new MutationObserver(() => goOn())
-    if (stage.current) drawing.observe(stage.current, { childList: true, subtree: true, attributeFilter: ['style'] })
+    let end: ReturnType<typeof setTimeout> | undefined
+    const drawing = new MutationObserver(([change]) => {
+      drawing.disconnect()
+      const [page] = change?.addedNodes ?? []
+      // React would leave it out of the layout.
+      if (page instanceof HTMLElement) page.style.removeProperty('display')
+      end = setTimeout(() => finish(), 100)
+    })
+    if (stage.current) drawing.observe(stage.current, { childList: true })
     return () => {
       drawing.disconnect()
-      clearTimeout(end.current)
+      clearTimeout(end)
     }
   }, [])
 
   return (
     <div ref={stage} className={styles.stage} aria-hidden>
       <Activity mode="hidden">
-        <Screen key={take} {...parameters} />
+        <Screen {...parameters} />
       </Activity>
     </div>
   )
