@@ -1,19 +1,25 @@
-import { expect, test, vi } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import WebSocket from 'ws'
-import { createBackendClient } from '../../core/services/BackendClient.ts'
-import { forgetAtSessionEnd, openSession } from '../../core/state/session.ts'
 
-const sessionOf = (id: string) => JSON.stringify({ user: { id } })
+const sessionOf = (id: string) => (id ? JSON.stringify({ user: { id } }) : null)
+const sessionKey = 'sb-app-auth-token'
 
-test.each([
-  ['lina', 1],
-  ['karim', 0],
-])('where karim was signed in, a link that signs in %s makes the device forget %i user', async (newcomer, times) => {
-  vi.stubGlobal('location', new URL('http://app.example/signin-callback?for=confirm&code=1'))
-  vi.stubGlobal('localStorage', { getItem: () => sessionOf('karim') })
-  vi.stubGlobal('addEventListener', () => {})
+afterEach(() => vi.useRealTimers())
+
+/** A tab that begins with this person signed in, and the two ways by which it then hears of other tabs. */
+async function openTab({ path = '/', userId }: { path?: string; userId: string }) {
+  let stored = sessionOf(userId)
+  const listeners: ((event: { key: string }) => void)[] = []
+  const reload = vi.fn()
+  vi.stubGlobal('location', Object.assign(new URL(path, 'http://app.example'), { reload }))
+  vi.stubGlobal('localStorage', { getItem: () => stored })
+  vi.stubGlobal('addEventListener', (_: string, listener: (typeof listeners)[0]) => listeners.push(listener))
   vi.stubGlobal('WebSocket', WebSocket)
   vi.spyOn(console, 'info').mockReturnValue()
+  vi.useFakeTimers()
+  vi.resetModules()
+  const { createBackendClient } = await import('../../core/services/BackendClient.ts')
+  const { forgetAtSessionEnd, openSession } = await import('../../core/state/session.ts')
   const { followAuthEvents } = await import('./followAuthEvents.ts')
   const client = createBackendClient('http://app.example', 'key')
   openSession(client)
@@ -21,7 +27,46 @@ test.each([
   forgetAtSessionEnd(forget)
   const events = vi.spyOn(client.auth, 'onAuthStateChange')
   followAuthEvents(client)
+  return {
+    reload,
+    forget,
+    hear: (id: string) => events.mock.calls[0]?.[0]('SIGNED_IN', JSON.parse(sessionOf(id) ?? '')),
+    seeStored(key: string, id: string) {
+      stored = sessionOf(id)
+      for (const listener of listeners) listener({ key })
+    },
+  }
+}
 
-  events.mock.calls[0]?.[0]('SIGNED_IN', JSON.parse(sessionOf(newcomer)))
+test.each([
+  ['lina', 1],
+  ['karim', 0],
+])('where karim was signed in, a link that signs in %s makes the device forget %i user', async (newcomer, times) => {
+  const { hear, forget } = await openTab({ path: '/signin-callback?for=confirm&code=1', userId: 'karim' })
+  hear(newcomer)
   expect(forget).toHaveBeenCalledTimes(times)
+})
+
+test('who signs in on another tab is followed once, though the news come before what is stored', async () => {
+  const { hear, seeStored, reload, forget } = await openTab({ userId: '' })
+  hear('lina')
+  seeStored('theme', '')
+  hear('lina')
+  seeStored(sessionKey, '')
+  seeStored(sessionKey, 'lina')
+  vi.advanceTimersByTime(1)
+  expect([reload.mock.calls.length, forget.mock.calls.length]).toEqual([1, 0])
+})
+
+test('a tab that missed the news follows what is stored', async () => {
+  const { seeStored, reload, forget } = await openTab({ userId: '' })
+  seeStored(sessionKey, 'lina')
+  vi.advanceTimersByTime(1)
+  expect(reload).toHaveBeenCalledTimes(1)
+
+  const other = await openTab({ userId: 'lina' })
+  other.seeStored(sessionKey, '')
+  vi.advanceTimersByTime(1)
+  expect([other.reload.mock.calls.length, other.forget.mock.calls.length]).toEqual([0, 1])
+  expect(forget).not.toHaveBeenCalled()
 })

@@ -3,7 +3,7 @@ import type { BackendClient } from '../../core/services/BackendClient.ts'
 import { authServiceCell } from '../../core/services/SupabaseAuthService.ts'
 import { clearSession, forgetUserOnDevice, presentSession } from '../../core/state/session.ts'
 import { returnVisit } from './returnVisit.ts'
-import { storedSession } from './storedSession.ts'
+import { storageKey, storedSession } from './storedSession.ts'
 
 /**
  * Keeps this tab in step with the others and with the backend: whoever was signed out elsewhere is signed out here, and
@@ -11,8 +11,11 @@ import { storedSession } from './storedSession.ts'
  */
 export function followAuthEvents({ auth }: BackendClient): void {
   let userId = storedSession()?.userId
+  let beginsAnew = false
 
   function follow(now: string | undefined): void {
+    // Another tab's news come by two ways, in any order. The app that begins anew reads the last of them itself.
+    if (beginsAnew) return
     const before = userId
     userId = now
     if (now === before) return
@@ -22,6 +25,7 @@ export function followAuthEvents({ auth }: BackendClient): void {
       if (before) forgetUserOnDevice()
       return
     }
+    beginsAnew = now !== undefined
     // The client waits until its listeners return; what asks it for something must come later.
     setTimeout(() => (now ? location.reload() : clearSession()))
   }
@@ -30,8 +34,8 @@ export function followAuthEvents({ auth }: BackendClient): void {
     log(`SupabaseAuthService: Auth state changed — ${event}`)
     if (session || event === 'SIGNED_OUT') follow(session?.user.id)
   })
-  // A tab without a network signs out by removing the stored session.
-  addEventListener('storage', () => {
-    if (userId && !storedSession()) follow(undefined)
+  // A tab without a network signs out by removing the stored session, and one that has just begun may have missed news.
+  addEventListener('storage', ({ key }) => {
+    if (key === storageKey() || key === null) follow(storedSession()?.userId)
   })
 }

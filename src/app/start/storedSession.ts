@@ -7,7 +7,7 @@ interface StoredSession {
   readonly accessToken: string | undefined
 }
 
-const storageKey = () => `sb-${new URL(backendSettings.address).hostname.split('.')[0]}-auth-token`
+export const storageKey = () => `sb-${new URL(backendSettings.address).hostname.split('.')[0]}-auth-token`
 
 /**
  * The session that this device holds, by the name under which the backend's client keeps it. The client itself answers
