@@ -55,6 +55,7 @@ function followPull(scroller: HTMLElement, indicator: HTMLElement, refresh: () =
   let pulled = 0
 
   function show(distance: number): void {
+    if (distance === pulled) return
     pulled = distance
     indicator.style.setProperty('--pull', String(distance))
     indicator.toggleAttribute('data-pulled', distance > 0)

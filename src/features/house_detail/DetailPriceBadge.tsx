@@ -29,14 +29,17 @@ const duration = 1500
 
 /** Writes into the page by itself: on a slow phone nothing else is drawn for it. */
 function countUp(place: HTMLElement, price: number, country: string): () => void {
-  const start = performance.now()
   const isStill = matchMedia('(prefers-reduced-motion: reduce)').matches
-  let frame = 0
+  let start = 0
   const show = () => {
+    start ||= performance.now()
     const left = isStill ? 0 : Math.max(0, 1 - (performance.now() - start) / duration)
     place.textContent = formatPriceWithCurrency(Math.round(price * (1 - left ** 3)), country)
     if (left) frame = requestAnimationFrame(show)
   }
-  show()
+  // The page's first frame has enough to do.
+  let frame = requestAnimationFrame(() => {
+    frame = requestAnimationFrame(show)
+  })
   return () => cancelAnimationFrame(frame)
 }

@@ -21,9 +21,9 @@ export function HouseDetailScreen({ houseId }: { houseId: string }) {
 
   return (
     <div className={styles.page} dir="rtl" style={{ '--accent': accentOf(house) } as CSSProperties}>
-      <HouseDetailTopBar houseId={houseId} title={house?.title} />
+      {showsRest && <HouseDetailTopBar houseId={houseId} title={house?.title} />}
       <main className={styles.scroll}>
-        <HouseGallery house={house} />
+        <HouseGallery house={house} showsRest={showsRest} />
         <div className={styles.panel} data-vip={house?.isVIP}>
           {house ? (
             <>

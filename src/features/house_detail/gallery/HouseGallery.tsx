@@ -7,8 +7,14 @@ import { GalleryPhoto } from './GalleryPhoto.tsx'
 import { galleryPhotos } from './galleryPhotos.ts'
 import styles from './HouseGallery.module.css'
 
+interface HouseGalleryProps {
+  house: House | undefined
+  /** Until then only the first photo is there. */
+  showsRest: boolean
+}
+
 /** The photos on top of the page: swiped through, and enlarged by a tap. */
-export function HouseGallery({ house }: { house: House | undefined }) {
+export function HouseGallery({ house, showsRest }: HouseGalleryProps) {
   const photos = house ? galleryPhotos(house) : []
   const pages = photos.length ? photos : ['']
   const [current, setCurrent] = useState(0)
@@ -27,7 +33,7 @@ export function HouseGallery({ house }: { house: House | undefined }) {
           setSeen((known) => Math.max(known, index))
         }}
       >
-        {pages.map((photo, index) => (
+        {(showsRest ? pages : pages.slice(0, 1)).map((photo, index) => (
           <button
             // biome-ignore lint/suspicious/noArrayIndexKey: a photo may be there twice
             key={index}
@@ -46,26 +52,30 @@ export function HouseGallery({ house }: { house: House | undefined }) {
           </button>
         ))}
       </div>
-      <div className={styles.pills}>
-        {photos.length > 0 && (
-          <span className={styles.zoom}>
-            <ZoomInIcon width={14} height={14} />
-            اضغط للتكبير
-          </span>
-        )}
-        {house?.isVIP && (
-          <span className={styles.vip}>
-            <PremiumIcon width={14} height={14} />
-            VIP
-          </span>
-        )}
-      </div>
-      <div className={styles.dots} aria-hidden>
-        {pages.map((_photo, index) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: the dots never change places
-          <span key={index} className={styles.dot} data-current={index === current} />
-        ))}
-      </div>
+      {showsRest && (
+        <>
+          <div className={styles.pills}>
+            {photos.length > 0 && (
+              <span className={styles.zoom}>
+                <ZoomInIcon width={14} height={14} />
+                اضغط للتكبير
+              </span>
+            )}
+            {house?.isVIP && (
+              <span className={styles.vip}>
+                <PremiumIcon width={14} height={14} />
+                VIP
+              </span>
+            )}
+          </div>
+          <div className={styles.dots} aria-hidden>
+            {pages.map((_photo, index) => (
+              // biome-ignore lint/suspicious/noArrayIndexKey: the dots never change places
+              <span key={index} className={styles.dot} data-current={index === current} />
+            ))}
+          </div>
+        </>
+      )}
     </div>
   )
 }
