@@ -10,6 +10,7 @@ import { canGoBack, goBack } from './app/navigation/goBack.ts'
 import { keepPages } from './app/navigation/keptPages.ts'
 import { LayerStack } from './app/navigation/LayerStack.tsx'
 import { leavePagesOfEndedSessions, replaceAllPages } from './app/navigation/openPages.ts'
+import { openPagesFrom } from './app/navigation/pageContent.ts'
 import { announceDownloads } from './app/shell/announceDownloads.ts'
 import { appUpdate } from './app/start/appUpdate.ts'
 import { followAuthEvents } from './app/start/followAuthEvents.ts'
@@ -17,14 +18,16 @@ import { leaveChatAtClose } from './app/start/leaveChatAtClose.ts'
 import { returnVisit } from './app/start/returnVisit.ts'
 import { selectHighestRefreshRate } from './app/start/selectHighestRefreshRate.ts'
 import { followTheme } from './app/theme/followTheme.ts'
-import { errorText } from './core/attempt.ts'
-import { backendSettings } from './core/backendSettings.ts'
-import { deletedBookings } from './core/device/DeletedBookingsCache.ts'
+import { createBackendClient } from './core/backend/BackendClient.ts'
+import { backendSettings } from './core/backend/backendSettings.ts'
+import { openSession } from './core/backend/session.ts'
+import { deletedBookings } from './core/bookings/DeletedBookingsCache.ts'
 import { keptForms } from './core/device/keptForms.ts'
-import { markerCache } from './core/device/MarkerCache.ts'
+import { markerCache } from './core/houses/MarkerCache.ts'
 import { MapThemeService } from './core/maps/MapThemeService.ts'
-import { createBackendClient } from './core/services/BackendClient.ts'
-import { openSession } from './core/state/session.ts'
+import { errorText } from './core/tools/attempt.ts'
+
+import { pages } from './pages.ts'
 
 const place = document.getElementById('root')
 if (!place) throw new Error('index.html has no place for the app')
@@ -41,7 +44,8 @@ try {
   await selectHighestRefreshRate()
 
   announceDownloads()
-  keepPages()
+  openPagesFrom(pages)
+  keepPages(pages)
   keptForms.start()
   leavePagesOfEndedSessions()
   leaveChatAtClose()

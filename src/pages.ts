@@ -91,8 +91,10 @@ interface PageEntry<Name extends PageName> {
   readonly handsOver?: Name extends keyof PageResults ? true : never
 }
 
+export type PageTable = { readonly [Name in PageName]: PageEntry<Name> }
+
 /** Each page's screen comes with a file of its own, fetched when the page is first opened. */
-export const pages: { readonly [Name in PageName]: PageEntry<Name> } = {
+export const pages: PageTable = {
   splash: { title: 'تافيلو', load: async () => SplashScreen },
   linkReturn: {
     title: 'تافيلو',

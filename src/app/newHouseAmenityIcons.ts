@@ -9,7 +9,7 @@ import KitchenIcon from '~icons/ic/round-soup-kitchen'
 import ThermostatIcon from '~icons/ic/round-thermostat'
 import FanIcon from '~icons/ic/round-toys'
 import WifiIcon from '~icons/ic/round-wifi'
-import type { newHouseAmenities } from '../core/amenities.ts'
+import type { newHouseAmenities } from '../core/houses/amenities.ts'
 import type { Icon } from './Icon.ts'
 
 export const newHouseAmenityIcons: Readonly<Record<(typeof newHouseAmenities)[number], Icon>> = {

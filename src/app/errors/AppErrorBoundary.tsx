@@ -1,7 +1,7 @@
 import { Component, type ReactNode } from 'react'
-import { errorText } from '../../core/attempt.ts'
-import { log } from '../../core/log.ts'
-import { deviceStore } from '../../core/state/deviceStore.ts'
+import { deviceStore } from '../../core/device/deviceStore.ts'
+import { errorText } from '../../core/tools/attempt.ts'
+import { log } from '../../core/tools/log.ts'
 import { layers, layersCell } from '../navigation/layers.ts'
 import { AppErrorView } from './AppErrorView.tsx'
 

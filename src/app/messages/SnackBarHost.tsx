@@ -2,7 +2,7 @@ import { useAtomValue } from 'jotai'
 import { useEffect } from 'react'
 import DoneIcon from '~icons/ic/round-check-circle-outline'
 import ErrorIcon from '~icons/ic/round-error-outline'
-import { deviceStore } from '../../core/state/deviceStore.ts'
+import { deviceStore } from '../../core/device/deviceStore.ts'
 import styles from './SnackBarHost.module.css'
 import { dismissSnackBar, snackBarsCell } from './snackBars.ts'
 

@@ -1,5 +1,5 @@
 import { atom } from 'jotai/vanilla'
-import { deviceStore } from '../../core/state/deviceStore.ts'
+import { deviceStore } from '../../core/device/deviceStore.ts'
 
 interface SnackBar {
   readonly id: number

@@ -1,5 +1,5 @@
 import { Activity, type ComponentType, useEffect, useEffectEvent, useRef, useState } from 'react'
-import { attempt } from '../../core/attempt.ts'
+import { attempt } from '../../core/tools/attempt.ts'
 import type { PageName, PageParameters } from '../../pages.ts'
 import { fetchLaterFonts } from '../theme/fetchLaterFonts.ts'
 import styles from './ExpectedPage.module.css'

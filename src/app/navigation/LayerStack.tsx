@@ -1,6 +1,6 @@
 import { Provider, useAtomValue } from 'jotai'
 import { type FocusEvent, memo, type ReactNode, useDeferredValue, useEffect, useRef } from 'react'
-import { deviceStore } from '../../core/state/deviceStore.ts'
+import { deviceStore } from '../../core/device/deviceStore.ts'
 import { goBack } from './goBack.ts'
 import styles from './LayerStack.module.css'
 import { LayerContext, type LayerSurroundings } from './layerContext.ts'

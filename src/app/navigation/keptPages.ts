@@ -1,10 +1,10 @@
-import { errorText } from '../../core/attempt.ts'
-import { log } from '../../core/log.ts'
-import type { UserMode } from '../../core/records/UserRole.ts'
-import { currentModeCell, currentUserIdCell } from '../../core/state/AuthController.ts'
-import { deviceStore } from '../../core/state/deviceStore.ts'
-import { forgetAtSessionEnd } from '../../core/state/session.ts'
-import { pages } from '../../pages.ts'
+import { forgetAtSessionEnd } from '../../core/backend/session.ts'
+import { deviceStore } from '../../core/device/deviceStore.ts'
+import { currentModeCell, currentUserIdCell } from '../../core/people/AuthController.ts'
+import type { UserMode } from '../../core/people/UserRole.ts'
+import { errorText } from '../../core/tools/attempt.ts'
+import { log } from '../../core/tools/log.ts'
+import type { PageTable } from '../../pages.ts'
 import { storedSession } from '../start/storedSession.ts'
 import { layersCell } from './layers.ts'
 import type { PageAddress } from './pageContent.ts'
@@ -35,7 +35,10 @@ export function keepTab(shown: number): void {
   write()
 }
 
-export function keepPages(): void {
+let pages: PageTable
+
+export function keepPages(table: PageTable): void {
+  pages = table
   before = read()
   deviceStore.sub(layersCell, write)
   addEventListener('visibilitychange', write)

@@ -1,11 +1,18 @@
 import { type ComponentType, createElement, type ReactNode } from 'react'
-import { type PageName, type PageParameters, pages } from '../../pages.ts'
+import type { PageName, PageParameters, PageTable } from '../../pages.ts'
 import { EmptyPage } from './EmptyPage.tsx'
 
 /** Where a page is found again: its name and what it was opened with. */
 export interface PageAddress<Name extends PageName = PageName> {
   readonly name: Name
   readonly parameters: PageParameters[Name] | Record<string, never>
+}
+
+let pages: PageTable
+
+/** The table names all screens, which stand on the navigation: so it is handed over at the start, not imported. */
+export function openPagesFrom(table: PageTable): void {
+  pages = table
 }
 
 /** The screens that have been fetched: asking the browser for their files again would cost two frames. */

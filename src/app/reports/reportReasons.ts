@@ -1,4 +1,4 @@
-import type { ReportTarget } from '../../core/services/SupabaseReportService.ts'
+import type { ReportTarget } from '../../core/reports/SupabaseReportService.ts'
 
 /** What one can say against whom. The admins read the same words. */
 export const reportReasons: Readonly<Record<ReportTarget['kind'], readonly string[]>> = {

@@ -1,5 +1,5 @@
-import { deviceStore } from '../../core/state/deviceStore.ts'
-import { type DownloadEvent, downloadStateCell } from '../../core/state/downloadStateCell.ts'
+import { deviceStore } from '../../core/device/deviceStore.ts'
+import { type DownloadEvent, downloadStateCell } from '../../core/maps/downloadStateCell.ts'
 import { showErrorSnackBar, showSuccessSnackBar } from '../messages/snackBars.ts'
 
 /** Tells the user wherever he is how the download of a map goes on. */

@@ -1,11 +1,11 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { type Resident, startWorld, type World } from '../../../supabase/tests/startWorld.ts'
-import { AppUser } from '../../core/records/AppUser.ts'
-import { authControllerCell } from '../../core/state/AuthController.ts'
-import { chatControllerCell, chatRoomsCell } from '../../core/state/ChatController.ts'
-import { chatPollingCell } from '../../core/state/ChatPolling.ts'
-import { myNotificationsCell, notificationPollerCell } from '../../core/state/NotifPolling.ts'
-import { clearSession, openSession, presentSession } from '../../core/state/session.ts'
+import { clearSession, openSession, presentSession } from '../../core/backend/session.ts'
+import { chatControllerCell, chatRoomsCell } from '../../core/chat/ChatController.ts'
+import { chatPollingCell } from '../../core/chat/ChatPolling.ts'
+import { myNotificationsCell, notificationPollerCell } from '../../core/notifications/NotifPolling.ts'
+import { AppUser } from '../../core/people/AppUser.ts'
+import { authControllerCell } from '../../core/people/AuthController.ts'
 import { messagesBadgeCell, profileBadgeCell } from './shellCells.ts'
 
 let world: World

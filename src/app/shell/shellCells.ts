@@ -1,9 +1,9 @@
 import { atom } from 'jotai/vanilla'
-import { currentUserIdCell } from '../../core/state/AuthController.ts'
-import { chatRoomsCell } from '../../core/state/ChatController.ts'
-import { chatLastViewedCell } from '../../core/state/LastViewedNotifier.ts'
-import { notificationFeedCell, readIdsCell, unreadCountCell } from '../../core/state/NotifPolling.ts'
-import { unreadInRoom } from '../../core/unreadInRoom.ts'
+import { chatRoomsCell } from '../../core/chat/ChatController.ts'
+import { chatLastViewedCell } from '../../core/chat/LastViewedNotifier.ts'
+import { unreadInRoom } from '../../core/chat/unreadInRoom.ts'
+import { notificationFeedCell, readIdsCell, unreadCountCell } from '../../core/notifications/NotifPolling.ts'
+import { currentUserIdCell } from '../../core/people/AuthController.ts'
 
 /** A screen asks the shell for another tab by writing its index here. */
 export const requestedTabCell = atom<number | null>(null)

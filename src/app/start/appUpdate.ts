@@ -1,8 +1,8 @@
-import { errorText } from '../../core/attempt.ts'
-import { log } from '../../core/log.ts'
-import { deviceStore } from '../../core/state/deviceStore.ts'
-import { downloadStateCell } from '../../core/state/downloadStateCell.ts'
-import { presentSession } from '../../core/state/session.ts'
+import { presentSession } from '../../core/backend/session.ts'
+import { deviceStore } from '../../core/device/deviceStore.ts'
+import { downloadStateCell } from '../../core/maps/downloadStateCell.ts'
+import { errorText } from '../../core/tools/attempt.ts'
+import { log } from '../../core/tools/log.ts'
 import { layers, layersCell } from '../navigation/layers.ts'
 import { addHasDataCell } from '../shell/shellCells.ts'
 

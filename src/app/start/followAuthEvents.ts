@@ -1,7 +1,7 @@
-import { log } from '../../core/log.ts'
-import type { BackendClient } from '../../core/services/BackendClient.ts'
-import { authServiceCell } from '../../core/services/SupabaseAuthService.ts'
-import { clearSession, forgetUserOnDevice, presentSession } from '../../core/state/session.ts'
+import type { BackendClient } from '../../core/backend/BackendClient.ts'
+import { clearSession, forgetUserOnDevice, presentSession } from '../../core/backend/session.ts'
+import { authServiceCell } from '../../core/people/SupabaseAuthService.ts'
+import { log } from '../../core/tools/log.ts'
 import { returnVisit } from './returnVisit.ts'
 import { storageKey, storedSession } from './storedSession.ts'
 

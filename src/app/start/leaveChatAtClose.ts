@@ -1,6 +1,6 @@
-import { backendSettings } from '../../core/backendSettings.ts'
-import { chatPollingCell } from '../../core/state/ChatPolling.ts'
-import { presentSession } from '../../core/state/session.ts'
+import { backendSettings } from '../../core/backend/backendSettings.ts'
+import { presentSession } from '../../core/backend/session.ts'
+import { chatPollingCell } from '../../core/chat/ChatPolling.ts'
 import { storedSession } from './storedSession.ts'
 
 /** Tells the backend that the open chat room is closed with the page. */

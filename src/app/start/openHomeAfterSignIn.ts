@@ -1,6 +1,6 @@
-import type { AppUser } from '../../core/records/AppUser.ts'
-import { authControllerCell } from '../../core/state/AuthController.ts'
-import type { Store } from '../../core/state/session.ts'
+import type { Store } from '../../core/backend/session.ts'
+import type { AppUser } from '../../core/people/AppUser.ts'
+import { authControllerCell } from '../../core/people/AuthController.ts'
 import { replaceAllPages } from '../navigation/openPages.ts'
 
 /** Every sign-in begins in client mode. Whom only Google lets in chooses a password first. */

@@ -1,8 +1,8 @@
-import { attempt } from '../../core/attempt.ts'
-import { backendSettings } from '../../core/backendSettings.ts'
-import { createBackendClient } from '../../core/services/BackendClient.ts'
-import { SupabaseConfigService } from '../../core/services/SupabaseConfigService.ts'
-import { withinPatience } from '../../core/withinPatience.ts'
+import { createBackendClient } from '../../core/backend/BackendClient.ts'
+import { backendSettings } from '../../core/backend/backendSettings.ts'
+import { SupabaseConfigService } from '../../core/settings/SupabaseConfigService.ts'
+import { attempt } from '../../core/tools/attempt.ts'
+import { withinPatience } from '../../core/tools/withinPatience.ts'
 import { isUpdateRequired } from './isUpdateRequired.ts'
 
 /**

@@ -1,4 +1,4 @@
-import type { ReturnPurpose } from '../../core/services/SupabaseAuthService.ts'
+import type { ReturnPurpose } from '../../core/people/SupabaseAuthService.ts'
 
 const path = '/signin-callback'
 

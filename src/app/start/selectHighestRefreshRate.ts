@@ -1,5 +1,5 @@
-import { errorText } from '../../core/attempt.ts'
-import { log } from '../../core/log.ts'
+import { errorText } from '../../core/tools/attempt.ts'
+import { log } from '../../core/tools/log.ts'
 
 export interface DisplayMode {
   readonly id: number

@@ -1,4 +1,4 @@
-import { backendSettings } from '../../core/backendSettings.ts'
+import { backendSettings } from '../../core/backend/backendSettings.ts'
 import { preferences } from '../../core/device/preferences.ts'
 
 interface StoredSession {

@@ -1,5 +1,5 @@
-import { themeNameCell } from '../../core/state/AuthController.ts'
-import { presentSession } from '../../core/state/session.ts'
+import { presentSession } from '../../core/backend/session.ts'
+import { themeNameCell } from '../../core/people/AuthController.ts'
 import { applyPalette } from './applyPalette.ts'
 
 /** Keeps the page in the colours that the session names. */

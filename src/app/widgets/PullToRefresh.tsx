@@ -1,5 +1,5 @@
 import { type ReactNode, type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react'
-import { attempt } from '../../core/attempt.ts'
+import { attempt } from '../../core/tools/attempt.ts'
 import styles from './PullToRefresh.module.css'
 
 interface PullToRefreshProps {

@@ -1,5 +1,5 @@
 import { clear, createStore, entries, set, type UseStore } from 'idb-keyval'
-import { withinTime } from '../withinTime.ts'
+import { withinTime } from '../tools/withinTime.ts'
 
 /** Some browsers neither open a damaged store nor refuse to, and the app would wait for it without end. */
 const patience = 3000

@@ -1,4 +1,4 @@
-import { elapsedSince } from '../elapsedSince.ts'
+import { elapsedSince } from '../tools/elapsedSince.ts'
 
 /**
  * Runs a step again and again while the page is shown. A page that slept or was hidden makes up for it when it is shown

@@ -1,6 +1,6 @@
 import { createStore, promisifyRequest, type UseStore } from 'idb-keyval'
-import { attempt } from '../attempt.ts'
-import { forgetAtSessionEnd } from '../state/session.ts'
+import { forgetAtSessionEnd } from '../backend/session.ts'
+import { attempt } from '../tools/attempt.ts'
 
 let opened: UseStore | undefined
 const store: UseStore = (mode, step) => {

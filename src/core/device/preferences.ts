@@ -1,5 +1,5 @@
-import { errorText } from '../attempt.ts'
-import { log } from '../log.ts'
+import { errorText } from '../tools/attempt.ts'
+import { log } from '../tools/log.ts'
 
 /** Small texts kept on the device. Where it refuses storage, reading gives nothing and writing is dropped. */
 export const preferences = {

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { deviceStore } from '../state/deviceStore.ts'
+import { deviceStore } from '../device/deviceStore.ts'
 import { MapThemeService, mapThemeCell } from './MapThemeService.ts'
 
 const stored = new Map<string, string>()

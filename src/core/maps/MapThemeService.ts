@@ -1,7 +1,7 @@
 import { atom } from 'jotai/vanilla'
+import { deviceStore } from '../device/deviceStore.ts'
 import { preferences } from '../device/preferences.ts'
-import { log } from '../log.ts'
-import { deviceStore } from '../state/deviceStore.ts'
+import { log } from '../tools/log.ts'
 
 const themes = ['day', 'night', 'cyberpunk'] as const
 export type MapTheme = (typeof themes)[number]

@@ -1,5 +1,5 @@
-import { errorText } from '../attempt.ts'
-import { log } from '../log.ts'
+import { errorText } from '../tools/attempt.ts'
+import { log } from '../tools/log.ts'
 import { scalePicture } from './scalePicture.ts'
 
 const longestSide = 1920

@@ -1,4 +1,4 @@
-import { backendSettings } from '../backendSettings.ts'
+import { backendSettings } from '../backend/backendSettings.ts'
 
 const bucket = '/storage/v1/object/public/nuvra-storage/'
 

@@ -1,5 +1,5 @@
 import { WebSocket } from 'ws'
-import { type BackendClient, createBackendClient } from '../services/BackendClient.ts'
+import { type BackendClient, createBackendClient } from '../backend/BackendClient.ts'
 
 // Node.js 20 has none of its own, and the client looks for it.
 Object.assign(globalThis, { WebSocket })

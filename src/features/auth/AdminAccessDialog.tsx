@@ -1,7 +1,7 @@
 import ShieldIcon from '~icons/ic/outline-shield'
-import { AuthDialog } from '../../app/auth/AuthDialog.tsx'
 import { openDialog } from '../../app/navigation/openSheet.ts'
 import styles from './AdminAccessDialog.module.css'
+import { AuthDialog } from './AuthDialog.tsx'
 
 /** Asks who has found the hidden entry whether he means it. */
 export async function askForAdminAccess(): Promise<boolean> {

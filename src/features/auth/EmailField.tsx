@@ -1,5 +1,5 @@
 import EmailIcon from '~icons/ic/outline-email'
-import { IconTextField } from '../../app/fields/IconTextField.tsx'
+import { IconTextField } from '../../app/widgets/fields/IconTextField.tsx'
 
 export const EmailField = (props: { defaultValue?: string; accentColor?: string }) => (
   <IconTextField

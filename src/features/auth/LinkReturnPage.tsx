@@ -3,7 +3,7 @@ import { useEffect, useRef } from 'react'
 import icon from '../../../assets/images/icon.svg'
 import { returnVisit } from '../../app/start/returnVisit.ts'
 import { ProgressRing } from '../../app/widgets/ProgressRing.tsx'
-import { clientCell } from '../../core/state/session.ts'
+import { clientCell } from '../../core/backend/session.ts'
 import { followReturn } from './followReturn.ts'
 import styles from './LinkReturnPage.module.css'
 

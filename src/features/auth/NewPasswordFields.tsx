@@ -1,7 +1,7 @@
 import LockOutlineIcon from '~icons/ic/outline-lock'
 import LockIcon from '~icons/ic/round-lock'
-import { OwnAddressField } from '../../app/fields/OwnAddressField.tsx'
-import { PasswordField } from '../../app/fields/PasswordField.tsx'
+import { OwnAddressField } from '../../app/widgets/fields/OwnAddressField.tsx'
+import { PasswordField } from '../../app/widgets/fields/PasswordField.tsx'
 import styles from './PasswordForm.module.css'
 import { typedIn } from './useSubmit.ts'
 

@@ -1,6 +1,6 @@
 import type { CSSProperties, ReactNode } from 'react'
-import { FloatingOrbsPainter } from '../../app/decorations/FloatingOrbsPainter.tsx'
 import type { Icon } from '../../app/Icon.ts'
+import { FloatingOrbsPainter } from '../../app/widgets/decorations/FloatingOrbsPainter.tsx'
 import styles from './PasswordScreenFrame.module.css'
 
 interface PasswordScreenFrameProps {

@@ -4,21 +4,21 @@ import LockResetIcon from '~icons/ic/round-lock-reset'
 import RefreshIcon from '~icons/ic/round-refresh'
 import ClockIcon from '~icons/ic/round-schedule'
 import TimerOffIcon from '~icons/ic/round-timer-off'
-import { PrimaryActionButton } from '../../app/buttons/PrimaryActionButton.tsx'
 import { showErrorSnackBar, showSuccessSnackBar } from '../../app/messages/snackBars.ts'
 import { replaceAll, replaceAllPages } from '../../app/navigation/openPages.ts'
 import { storedSession } from '../../app/start/storedSession.ts'
-import { errorText } from '../../core/attempt.ts'
-import { findFirstPage } from '../../core/flows/findFirstPage.ts'
-import { log } from '../../core/log.ts'
-import { authServiceCell } from '../../core/services/SupabaseAuthService.ts'
+import { PrimaryActionButton } from '../../app/widgets/buttons/PrimaryActionButton.tsx'
+import { clearSession, presentSession, type Store } from '../../core/backend/session.ts'
+import { authServiceCell } from '../../core/people/SupabaseAuthService.ts'
 import {
   AccountBannedError,
   AccountFrozenError,
   LinkExpiredError,
   NotSignedInError,
-} from '../../core/services/signInErrors.ts'
-import { clearSession, presentSession, type Store } from '../../core/state/session.ts'
+} from '../../core/people/signInErrors.ts'
+import { findFirstPage } from '../../core/start/findFirstPage.ts'
+import { errorText } from '../../core/tools/attempt.ts'
+import { log } from '../../core/tools/log.ts'
 import type { PageParameters } from '../../pages.ts'
 import { enterApp } from './enterApp.ts'
 import { NewPasswordFields, newPasswordIn } from './NewPasswordFields.tsx'

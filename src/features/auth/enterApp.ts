@@ -1,7 +1,7 @@
 import { openHomeAfterSignIn } from '../../app/start/openHomeAfterSignIn.ts'
-import { initForUser } from '../../core/flows/initForUser.ts'
-import type { Entrance } from '../../core/services/SupabaseAuthService.ts'
-import type { Store } from '../../core/state/session.ts'
+import type { Store } from '../../core/backend/session.ts'
+import type { Entrance } from '../../core/people/SupabaseAuthService.ts'
+import { initForUser } from '../../core/start/initForUser.ts'
 
 /** Opens the app for who has just come in. What he works with is loaded meanwhile; a newcomer is asked for his name. */
 export function enterApp(store: Store, { user, isNew }: Entrance): Promise<void> {

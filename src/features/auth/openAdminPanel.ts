@@ -1,8 +1,8 @@
 import { replaceAllPages } from '../../app/navigation/openPages.ts'
-import { initForUser } from '../../core/flows/initForUser.ts'
-import type { AppUser } from '../../core/records/AppUser.ts'
-import { authControllerCell } from '../../core/state/AuthController.ts'
-import type { Store } from '../../core/state/session.ts'
+import type { Store } from '../../core/backend/session.ts'
+import type { AppUser } from '../../core/people/AppUser.ts'
+import { authControllerCell } from '../../core/people/AuthController.ts'
+import { initForUser } from '../../core/start/initForUser.ts'
 
 /** Whoever leaves the panel later stands in the owner mode. */
 export function openAdminPanel(store: Store, admin: AppUser): Promise<void> {

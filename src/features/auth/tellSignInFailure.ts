@@ -1,7 +1,7 @@
-import { openAccountFrozenDialog } from '../../app/auth/AccountFrozenDialog.tsx'
 import { showErrorSnackBar } from '../../app/messages/snackBars.ts'
-import { isSilence } from '../../core/failureText.ts'
-import { AccountBannedError, AccountFrozenError, NoConnectionError } from '../../core/services/signInErrors.ts'
+import { isSilence } from '../../core/backend/failureText.ts'
+import { AccountBannedError, AccountFrozenError, NoConnectionError } from '../../core/people/signInErrors.ts'
+import { openAccountFrozenDialog } from './AccountFrozenDialog.tsx'
 
 /** Says why nobody came in. What the user could not do anything about is told with the given words. */
 export function tellSignInFailure(error: unknown, otherwise: string): void {

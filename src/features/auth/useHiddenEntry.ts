@@ -1,5 +1,5 @@
 import { type MouseEvent, useRef } from 'react'
-import { elapsedSince } from '../../core/elapsedSince.ts'
+import { elapsedSince } from '../../core/tools/elapsedSince.ts'
 
 const tapsWanted = 10
 /** From two whole seconds on, a tap begins a new row. */

@@ -1,6 +1,6 @@
 import type { CSSProperties, ReactNode } from 'react'
 import CloseIcon from '~icons/ic/round-close'
-import { anyValue } from '../../core/services/HouseService.ts'
+import { anyValue } from '../../core/houses/HouseService.ts'
 import styles from './ActiveFilterChips.module.css'
 import type { ListFilters } from './ListFilters.ts'
 import {

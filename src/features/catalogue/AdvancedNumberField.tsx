@@ -1,5 +1,5 @@
 import type { CSSProperties } from 'react'
-import { readWholeNumber } from '../../core/readNumbers.ts'
+import { readWholeNumber } from '../../core/tools/readNumbers.ts'
 import styles from './AdvancedNumberField.module.css'
 
 interface AdvancedNumberFieldProps {

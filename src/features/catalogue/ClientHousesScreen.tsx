@@ -1,24 +1,24 @@
 import { useAtomValue, useSetAtom } from 'jotai'
 import { useDeferredValue, useEffect, useRef, useState, useSyncExternalStore } from 'react'
 import AddHomeIcon from '~icons/ic/round-add-home'
-import { GridGlowPainter } from '../../app/decorations/GridGlowPainter.tsx'
 import { lightHaptic } from '../../app/haptics.ts'
 import { ExpectedPage } from '../../app/navigation/ExpectedPage.tsx'
 import { openSheet } from '../../app/navigation/openSheet.ts'
 import { addOpenedFromClientCell, requestedTabCell } from '../../app/shell/shellCells.ts'
 import { useReturningNetwork } from '../../app/useReturningNetwork.ts'
+import { GridGlowPainter } from '../../app/widgets/decorations/GridGlowPainter.tsx'
 import { ProgressRing } from '../../app/widgets/ProgressRing.tsx'
 import { PullToRefresh } from '../../app/widgets/PullToRefresh.tsx'
-import { attempt } from '../../core/attempt.ts'
-import { authControllerCell, currentUserIdCell } from '../../core/state/AuthController.ts'
-import { bookingControllerCell } from '../../core/state/BookingController.ts'
+import { bookingControllerCell } from '../../core/bookings/BookingController.ts'
 import {
   feedReadingCell,
   hasMoreHousesCell,
   houseControllerCell,
   isLoadingMoreCell,
-} from '../../core/state/HouseController.ts'
-import { savedHousesControllerCell } from '../../core/state/SavedHousesController.ts'
+} from '../../core/houses/HouseController.ts'
+import { savedHousesControllerCell } from '../../core/houses/SavedHousesController.ts'
+import { authControllerCell, currentUserIdCell } from '../../core/people/AuthController.ts'
+import { attempt } from '../../core/tools/attempt.ts'
 import { ActiveFilterChips } from './ActiveFilterChips.tsx'
 import { AdvancedFilterSheet } from './AdvancedFilterSheet.tsx'
 import styles from './ClientHousesScreen.module.css'

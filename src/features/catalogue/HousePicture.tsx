@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import ApartmentIcon from '~icons/ic/round-apartment'
-import { useFailedPicture } from '../../app/pictures/useFailedPicture.ts'
+import { useFailedPicture } from '../../app/widgets/pictures/useFailedPicture.ts'
 import { resolveStorageUrl } from '../../core/pictures/resolveStorageUrl.ts'
 import styles from './HousePicture.module.css'
 

@@ -1,4 +1,4 @@
-import { anyValue, type HouseFilters } from '../../core/services/HouseService.ts'
+import { anyValue, type HouseFilters } from '../../core/houses/HouseService.ts'
 
 export type ListingMode = 'rent' | 'buy'
 export type SaleKind = 'all' | 'houses' | 'lands'

@@ -8,7 +8,7 @@ import AreaIcon from '~icons/ic/round-straighten'
 import FacadeIcon from '~icons/ic/round-view-column'
 import KeyIcon from '~icons/ic/round-vpn-key'
 import type { Icon } from '../../app/Icon.ts'
-import type { House } from '../../core/records/House.ts'
+import type { House } from '../../core/houses/House.ts'
 import {
   audienceLabel,
   landTypeLabel,

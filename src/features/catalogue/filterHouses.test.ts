@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { House } from '../../core/records/House.ts'
-import type { Row } from '../../core/records/row.ts'
+import type { Row } from '../../core/backend/row.ts'
+import { House } from '../../core/houses/House.ts'
 import { filterHouses } from './filterHouses.ts'
 import { ListFilters } from './ListFilters.ts'
 

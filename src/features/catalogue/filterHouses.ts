@@ -1,6 +1,6 @@
-import { amenityNames } from '../../core/amenityNames.ts'
-import type { House } from '../../core/records/House.ts'
-import { anyValue } from '../../core/services/HouseService.ts'
+import { amenityNames } from '../../core/houses/amenityNames.ts'
+import type { House } from '../../core/houses/House.ts'
+import { anyValue } from '../../core/houses/HouseService.ts'
 import { type ListFilters, priceCeiling, statusLabels } from './ListFilters.ts'
 
 type HouseTest = (house: House) => boolean

@@ -1,4 +1,4 @@
-import type { House } from '../../core/records/House.ts'
+import type { House } from '../../core/houses/House.ts'
 import { statusLabels } from './ListFilters.ts'
 
 /** What the pill on a card says. */

@@ -1,4 +1,4 @@
-import { labelFor, listingOptions } from '../../core/listingOptions.ts'
+import { labelFor, listingOptions } from '../../core/houses/listingOptions.ts'
 
 /** The short names of this tab, by what is stored; the first ones of each kind are also offered as filters. */
 export const audienceLabels = { everyone: 'الجميع', families: 'عائلات', teens: 'شباب' }

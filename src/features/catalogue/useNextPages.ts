@@ -6,7 +6,7 @@ import {
   hasMoreHousesCell,
   houseControllerCell,
   isLoadingMoreCell,
-} from '../../core/state/HouseController.ts'
+} from '../../core/houses/HouseController.ts'
 import type { ListFilters } from './ListFilters.ts'
 import type { ShownHouses } from './useShownHouses.ts'
 

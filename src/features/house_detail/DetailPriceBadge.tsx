@@ -1,7 +1,7 @@
 import { type CSSProperties, useEffect, useRef } from 'react'
 import vip from '../../app/theme/vip.module.css'
-import { formatPriceWithCurrency } from '../../core/prices.ts'
-import type { House } from '../../core/records/House.ts'
+import type { House } from '../../core/houses/House.ts'
+import { formatPriceWithCurrency } from '../../core/houses/prices.ts'
 import styles from './DetailPriceBadge.module.css'
 import { priceUnit } from './priceUnit.ts'
 

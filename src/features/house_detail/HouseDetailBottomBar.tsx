@@ -9,9 +9,9 @@ import { showErrorSnackBar } from '../../app/messages/snackBars.ts'
 import { openPage } from '../../app/navigation/openPages.ts'
 import { openReportDialog } from '../../app/reports/ReportDialog.tsx'
 import vip from '../../app/theme/vip.module.css'
-import type { House } from '../../core/records/House.ts'
-import { currentUserIdCell } from '../../core/state/AuthController.ts'
-import { userByIdCell } from '../../core/state/userByIdCell.ts'
+import type { House } from '../../core/houses/House.ts'
+import { currentUserIdCell } from '../../core/people/AuthController.ts'
+import { userByIdCell } from '../../core/people/userByIdCell.ts'
 import styles from './HouseDetailBottomBar.module.css'
 
 /** What a visitor may do with a listing. Its owner is told that it is his own. */

@@ -2,8 +2,8 @@ import { useAtomValue } from 'jotai'
 import HeartIcon from '~icons/ic/round-favorite'
 import HeartOutlineIcon from '~icons/ic/round-favorite-border'
 import { showErrorSnackBar, showSuccessSnackBar } from '../../app/messages/snackBars.ts'
-import { currentUserIdCell } from '../../core/state/AuthController.ts'
-import { savedHouseIdsCell, savedHousesControllerCell } from '../../core/state/SavedHousesController.ts'
+import { savedHouseIdsCell, savedHousesControllerCell } from '../../core/houses/SavedHousesController.ts'
+import { currentUserIdCell } from '../../core/people/AuthController.ts'
 import styles from './HouseDetailTopBar.module.css'
 
 /** Keeps the house among those that the user has saved, and says so. */

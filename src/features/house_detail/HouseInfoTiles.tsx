@@ -1,9 +1,9 @@
 import { useAtomValue } from 'jotai'
-import { InfoTile } from '../../app/tiles/InfoTile.tsx'
-import type { House } from '../../core/records/House.ts'
-import { isTodayKnownCell } from '../../core/state/BusyDaysController.ts'
-import { isBusyCell } from '../../core/state/isBusyCell.ts'
-import { todayCell } from '../../core/state/todayCell.ts'
+import { InfoTile } from '../../app/widgets/tiles/InfoTile.tsx'
+import { isBusyCell } from '../../core/bookings/isBusyCell.ts'
+import { todayCell } from '../../core/device/todayCell.ts'
+import { isTodayKnownCell } from '../../core/houses/BusyDaysController.ts'
+import type { House } from '../../core/houses/House.ts'
 import { houseInfoItems } from './houseInfoItems.ts'
 
 export function HouseInfoTiles({ house }: { house: House }) {

@@ -1,8 +1,8 @@
 import type { CSSProperties } from 'react'
 import HouseIcon from '~icons/ic/round-house'
 import LandIcon from '~icons/ic/round-terrain'
-import { labelFor, listingOptions } from '../../core/listingOptions.ts'
-import type { House } from '../../core/records/House.ts'
+import type { House } from '../../core/houses/House.ts'
+import { labelFor, listingOptions } from '../../core/houses/listingOptions.ts'
 import { landColor, saleColor } from './houseColors.ts'
 import styles from './PropertyKindLine.module.css'
 

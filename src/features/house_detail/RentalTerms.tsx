@@ -1,6 +1,6 @@
 import YearIcon from '~icons/ic/round-calendar-month'
 import StayIcon from '~icons/ic/round-timelapse'
-import type { House } from '../../core/records/House.ts'
+import type { House } from '../../core/houses/House.ts'
 import styles from './RentalTerms.module.css'
 
 /** For how long a house may be rented, where that is not left to the guest. */

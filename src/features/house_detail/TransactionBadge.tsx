@@ -2,7 +2,7 @@ import type { CSSProperties } from 'react'
 import SaleIcon from '~icons/ic/round-sell'
 import ExchangeIcon from '~icons/ic/round-swap-horiz'
 import LandIcon from '~icons/ic/round-terrain'
-import type { House } from '../../core/records/House.ts'
+import type { House } from '../../core/houses/House.ts'
 import { exchangeColor, landColor, saleColor } from './houseColors.ts'
 import styles from './TransactionBadge.module.css'
 

@@ -1,4 +1,4 @@
-import type { House } from '../../core/records/House.ts'
+import type { House } from '../../core/houses/House.ts'
 
 /** Each kind of offer has its colour, the same in every theme. */
 export const landColor = '#8d6e63'

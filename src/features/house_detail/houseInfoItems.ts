@@ -15,9 +15,9 @@ import FrontageIcon from '~icons/ic/round-straighten'
 import CornerIcon from '~icons/ic/round-turn-right'
 import FacadeIcon from '~icons/ic/round-view-sidebar'
 import type { Icon } from '../../app/Icon.ts'
-import { labelFor, listingOptions } from '../../core/listingOptions.ts'
-import { currencySymbolFor } from '../../core/prices.ts'
-import type { House } from '../../core/records/House.ts'
+import type { House } from '../../core/houses/House.ts'
+import { labelFor, listingOptions } from '../../core/houses/listingOptions.ts'
+import { currencySymbolFor } from '../../core/houses/prices.ts'
 
 export interface InfoItem {
   readonly icon: Icon

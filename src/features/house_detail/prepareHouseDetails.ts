@@ -1,7 +1,7 @@
-import { currentUserIdCell } from '../../core/state/AuthController.ts'
-import { bookingControllerCell } from '../../core/state/BookingController.ts'
-import { houseControllerCell } from '../../core/state/HouseController.ts'
-import type { Store } from '../../core/state/session.ts'
+import type { Store } from '../../core/backend/session.ts'
+import { bookingControllerCell } from '../../core/bookings/BookingController.ts'
+import { houseControllerCell } from '../../core/houses/HouseController.ts'
+import { currentUserIdCell } from '../../core/people/AuthController.ts'
 
 /**
  * Brings up to date what the page of a house shows, and counts the visit unless the user has already left. Answers

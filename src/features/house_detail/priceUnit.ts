@@ -1,5 +1,5 @@
-import { formatPriceWithCurrency } from '../../core/prices.ts'
-import type { House } from '../../core/records/House.ts'
+import type { House } from '../../core/houses/House.ts'
+import { formatPriceWithCurrency } from '../../core/houses/prices.ts'
 
 /** What the price is for: a night, or the whole, whose price by the square metre tells more. */
 export function priceUnit({ listingType, price, areaSqm, country }: House): string {

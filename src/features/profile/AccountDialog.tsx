@@ -1,7 +1,7 @@
 import { type CSSProperties, type FormEvent, type ReactNode, useRef } from 'react'
 import CloseIcon from '~icons/ic/round-close'
-import { PrimaryActionButton } from '../../app/buttons/PrimaryActionButton.tsx'
 import type { Icon } from '../../app/Icon.ts'
+import { PrimaryActionButton } from '../../app/widgets/buttons/PrimaryActionButton.tsx'
 import styles from './AccountDialog.module.css'
 
 interface AccountDialogProps {

@@ -2,7 +2,7 @@ import { type FormEvent, useState } from 'react'
 import CancelIcon from '~icons/ic/round-cancel'
 import SaveIcon from '~icons/ic/round-check-circle'
 import { useBackStep } from '../../app/navigation/layerContext.ts'
-import { defaultName } from '../../core/nameChange.ts'
+import { defaultName } from '../../core/people/nameChange.ts'
 import styles from './NameField.module.css'
 
 interface NameFieldProps {

@@ -1,9 +1,9 @@
 import KeyIcon from '~icons/ic/outline-lock'
 import SaveIcon from '~icons/ic/round-check'
-import { OwnAddressField } from '../../app/fields/OwnAddressField.tsx'
-import { PasswordField } from '../../app/fields/PasswordField.tsx'
 import type { Icon } from '../../app/Icon.ts'
 import { openDialog } from '../../app/navigation/openSheet.ts'
+import { OwnAddressField } from '../../app/widgets/fields/OwnAddressField.tsx'
+import { PasswordField } from '../../app/widgets/fields/PasswordField.tsx'
 import styles from './AccountDialog.module.css'
 import { AccountDialog } from './AccountDialog.tsx'
 

@@ -1,10 +1,10 @@
 import { type CSSProperties, useId } from 'react'
 import ShieldIcon from '~icons/ic/outline-verified-user'
 import ArrowIcon from '~icons/ic/round-keyboard-arrow-down'
-import { ReliabilityPanel } from '../../app/trust/ReliabilityPanel.tsx'
-import { trustLook } from '../../app/trust/trustLook.ts'
-import type { AppUser } from '../../core/records/AppUser.ts'
-import { hasTrustData, trustScore } from '../../core/trustScore.ts'
+import { ReliabilityPanel } from '../../app/widgets/trust/ReliabilityPanel.tsx'
+import { trustLook } from '../../app/widgets/trust/trustLook.ts'
+import type { AppUser } from '../../core/people/AppUser.ts'
+import { hasTrustData, trustScore } from '../../core/people/trustScore.ts'
 import styles from './TrustCard.module.css'
 
 interface TrustCardProps {

@@ -1,5 +1,5 @@
-import { authControllerCell } from '../../core/state/AuthController.ts'
-import type { Store } from '../../core/state/session.ts'
+import type { Store } from '../../core/backend/session.ts'
+import { authControllerCell } from '../../core/people/AuthController.ts'
 import { tellOutcome } from './tellOutcome.ts'
 
 export function changeName(store: Store, name: string): Promise<void> {

@@ -1,8 +1,8 @@
-import { pickPicture } from '../../app/pictures/pickPicture.ts'
-import { AppError } from '../../core/AppError.ts'
-import { paymentServiceCell } from '../../core/services/PaymentService.ts'
-import { authControllerCell, currentUserIdCell } from '../../core/state/AuthController.ts'
-import type { Store } from '../../core/state/session.ts'
+import { pickPicture } from '../../app/widgets/pictures/pickPicture.ts'
+import type { Store } from '../../core/backend/session.ts'
+import { authControllerCell, currentUserIdCell } from '../../core/people/AuthController.ts'
+import { paymentServiceCell } from '../../core/pictures/PaymentService.ts'
+import { AppError } from '../../core/tools/AppError.ts'
 import { tellOutcome } from './tellOutcome.ts'
 
 const words = { done: 'تم تحديث الصورة الشخصية!', failed: 'فشل تحديث الصورة: ' }

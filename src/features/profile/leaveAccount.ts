@@ -1,8 +1,8 @@
 import { leaveChat } from '../../app/start/leaveChatAtClose.ts'
 import { forgetStoredSession, storedSession } from '../../app/start/storedSession.ts'
-import { authServiceCell } from '../../core/services/SupabaseAuthService.ts'
-import { userServiceCell } from '../../core/services/SupabaseUserService.ts'
-import { clearSession, clientCell, presentSession } from '../../core/state/session.ts'
+import { clearSession, clientCell, presentSession } from '../../core/backend/session.ts'
+import { authServiceCell } from '../../core/people/SupabaseAuthService.ts'
+import { userServiceCell } from '../../core/people/SupabaseUserService.ts'
 
 /** Signs out on this device alone. */
 export async function performLogout(): Promise<void> {

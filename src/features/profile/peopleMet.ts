@@ -1,6 +1,6 @@
-import type { Booking } from '../../core/records/Booking.ts'
-import type { ChatRoom } from '../../core/records/ChatRoom.ts'
-import type { ReportTarget } from '../../core/services/SupabaseReportService.ts'
+import type { Booking } from '../../core/bookings/Booking.ts'
+import type { ChatRoom } from '../../core/chat/ChatRoom.ts'
+import type { ReportTarget } from '../../core/reports/SupabaseReportService.ts'
 
 export interface PersonMet extends ReportTarget {
   /** The house by which he is remembered. */

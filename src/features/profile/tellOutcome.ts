@@ -1,6 +1,6 @@
 import { showErrorSnackBar, showSuccessSnackBar } from '../../app/messages/snackBars.ts'
-import { failureText } from '../../core/failureText.ts'
-import { type Store, sessionEndCell } from '../../core/state/session.ts'
+import { failureText } from '../../core/backend/failureText.ts'
+import { type Store, sessionEndCell } from '../../core/backend/session.ts'
 
 interface Words {
   done: string

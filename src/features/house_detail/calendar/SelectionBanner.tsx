@@ -1,6 +1,6 @@
 import CloseIcon from '~icons/ic/round-close'
 import RangeIcon from '~icons/ic/round-date-range'
-import { nightsBetween } from '../../../core/days.ts'
+import { nightsBetween } from '../../../core/tools/days.ts'
 import type { Selection } from './chooseDay.ts'
 import styles from './SelectionBanner.module.css'
 

@@ -1,4 +1,4 @@
-import { addDays } from '../../../core/days.ts'
+import { addDays } from '../../../core/tools/days.ts'
 
 /** The days that a visitor has marked. The end is only there behind a beginning. */
 export interface Selection {

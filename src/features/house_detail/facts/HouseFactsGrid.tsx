@@ -1,4 +1,4 @@
-import type { House } from '../../../core/records/House.ts'
+import type { House } from '../../../core/houses/House.ts'
 import styles from './HouseFactsGrid.module.css'
 import { houseFacts } from './houseFacts.ts'
 

@@ -13,8 +13,8 @@ import AreaIcon from '~icons/ic/round-square-foot'
 import FrontageIcon from '~icons/ic/round-straighten'
 import LivingRoomIcon from '~icons/ic/round-weekend'
 import type { Icon } from '../../../app/Icon.ts'
-import { readWholeNumber } from '../../../core/readNumbers.ts'
-import type { House } from '../../../core/records/House.ts'
+import type { House } from '../../../core/houses/House.ts'
+import { readWholeNumber } from '../../../core/tools/readNumbers.ts'
 import { formatBeachDistance } from './formatBeachDistance.ts'
 
 export interface Fact {

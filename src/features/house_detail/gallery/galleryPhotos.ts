@@ -1,4 +1,4 @@
-import type { House } from '../../../core/records/House.ts'
+import type { House } from '../../../core/houses/House.ts'
 
 /** The cover first, and only once. */
 export function galleryPhotos({ coverImageUrl, imageUrls }: House): string[] {

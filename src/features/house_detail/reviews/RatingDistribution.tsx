@@ -1,5 +1,5 @@
 import StarIcon from '~icons/ic/round-star'
-import type { Review } from '../../../core/records/Review.ts'
+import type { Review } from '../../../core/reviews/Review.ts'
 import styles from './RatingDistribution.module.css'
 
 /** How many gave five stars, how many four, and so on. The bars stand there before the reviews have come. */

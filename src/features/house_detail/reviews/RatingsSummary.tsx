@@ -1,5 +1,5 @@
 import { ProgressRing } from '../../../app/widgets/ProgressRing.tsx'
-import type { House } from '../../../core/records/House.ts'
+import type { House } from '../../../core/houses/House.ts'
 import { SectionNotRead } from '../SectionNotRead.tsx'
 import { RatingDistribution } from './RatingDistribution.tsx'
 import styles from './RatingsSummary.module.css'

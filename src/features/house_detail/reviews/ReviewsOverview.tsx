@@ -1,7 +1,7 @@
 import CountIcon from '~icons/ic/round-bar-chart'
 import HomeIcon from '~icons/ic/round-home'
 import look from '../../../app/theme/look.module.css'
-import type { Review } from '../../../core/records/Review.ts'
+import type { Review } from '../../../core/reviews/Review.ts'
 import { RatingDistribution } from './RatingDistribution.tsx'
 import styles from './ReviewsOverview.module.css'
 import { averageRating } from './ratingSummary.ts'

@@ -1,4 +1,4 @@
-import type { Review } from '../../../core/records/Review.ts'
+import type { Review } from '../../../core/reviews/Review.ts'
 
 /** The mean of the stars that the house was given; 0 without reviews. */
 export function averageRating(reviews: readonly Review[]): number {

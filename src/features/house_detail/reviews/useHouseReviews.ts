@@ -1,7 +1,7 @@
 import { useAtomValue, useStore } from 'jotai'
 import { useEffect } from 'react'
 import { useReturningNetwork } from '../../../app/useReturningNetwork.ts'
-import { houseReviewsCell, reviewControllerCell } from '../../../core/state/ReviewController.ts'
+import { houseReviewsCell, reviewControllerCell } from '../../../core/reviews/ReviewController.ts'
 
 /** The reviews of a house, read anew when what shows them opens; and how to read them once more. */
 export function useHouseReviews(houseId: string) {

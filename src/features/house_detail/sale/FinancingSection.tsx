@@ -1,7 +1,7 @@
 import BankIcon from '~icons/ic/round-account-balance'
 import PaymentIcon from '~icons/ic/round-payment'
-import { SectionCard } from '../../../app/cards/SectionCard.tsx'
-import type { House } from '../../../core/records/House.ts'
+import { SectionCard } from '../../../app/widgets/cards/SectionCard.tsx'
+import type { House } from '../../../core/houses/House.ts'
 import { DetailLine } from './DetailLine.tsx'
 
 export function FinancingSection({ house: { bankLoanEligible, installmentAvailable } }: { house: House }) {

@@ -1,4 +1,4 @@
-import type { House } from '../../../core/records/House.ts'
+import type { House } from '../../../core/houses/House.ts'
 import { DocumentsSection, NearbyServicesSection, UtilitiesSection } from './ChipSections.tsx'
 import { FinancingSection } from './FinancingSection.tsx'
 import { LandSection } from './LandSection.tsx'

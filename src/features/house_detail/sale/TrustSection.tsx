@@ -1,7 +1,7 @@
 import type { CSSProperties } from 'react'
 import ShieldIcon from '~icons/ic/round-shield'
-import { SectionCard } from '../../../app/cards/SectionCard.tsx'
-import type { House } from '../../../core/records/House.ts'
+import { SectionCard } from '../../../app/widgets/cards/SectionCard.tsx'
+import type { House } from '../../../core/houses/House.ts'
 import styles from './TrustSection.module.css'
 
 /** How complete the listing is. */

@@ -1,6 +1,6 @@
-import { listingOptions } from '../../../core/listingOptions.ts'
-import type { House } from '../../../core/records/House.ts'
-import { snakeCase } from '../../../core/snakeCase.ts'
+import type { House } from '../../../core/houses/House.ts'
+import { listingOptions } from '../../../core/houses/listingOptions.ts'
+import { snakeCase } from '../../../core/tools/snakeCase.ts'
 import { readFlag } from '../readFlag.ts'
 
 const papers: readonly string[] = Object.values(listingOptions.documents)

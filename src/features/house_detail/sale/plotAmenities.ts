@@ -1,5 +1,5 @@
-import { listingOptions } from '../../../core/listingOptions.ts'
-import type { House } from '../../../core/records/House.ts'
+import type { House } from '../../../core/houses/House.ts'
+import { listingOptions } from '../../../core/houses/listingOptions.ts'
 import { readFlag } from '../readFlag.ts'
 
 const utilities: readonly string[] = Object.values(listingOptions.landUtilities)

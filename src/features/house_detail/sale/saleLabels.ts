@@ -1,4 +1,4 @@
-import { labelFor, listingOptions } from '../../../core/listingOptions.ts'
+import { labelFor, listingOptions } from '../../../core/houses/listingOptions.ts'
 
 /** These tables name what only old listings hold, and what this page calls otherwise than the owner's form. */
 const oldDeeds = {

@@ -1,0 +1,22 @@
+import { useAtomValue } from 'jotai'
+import type { ReactNode } from 'react'
+import { todayCell } from '../../core/device/todayCell.ts'
+import styles from './AuthCreditsFooter.module.css'
+
+/** Closes the sign-in pages and the page about the app. What is put in stands above the last line. */
+export function AuthCreditsFooter({ children }: { children?: ReactNode }) {
+  const year = useAtomValue(todayCell).getFullYear()
+  return (
+    <footer className={styles.footer} dir="ltr">
+      <p className={styles.rights}>© {year} Tavelo</p>
+      <p className={styles.powered}>
+        Powered by <strong>Quorvantelis</strong>
+      </p>
+      {children}
+      <p className={styles.origin}>
+        <span>🇩🇿</span>
+        Designed & Developed in Algeria
+      </p>
+    </footer>
+  )
+}

@@ -1,0 +1,40 @@
+import type { CSSProperties } from 'react'
+import type { Icon } from '../../Icon.ts'
+import { ProgressRing } from '../ProgressRing.tsx'
+import styles from './buttons.module.css'
+
+export interface FilledButtonProps {
+  label: string
+  icon: Icon
+  color?: string
+  /** Turns a ring in place of the label, and ignores taps. */
+  isLoading?: boolean
+  /** Sends the form that it stands in. */
+  sends?: boolean
+  /** Without it, and without a form to send, the button is drawn as one that cannot be used now. */
+  onTap?: () => void
+}
+
+/** What `PrimaryActionButton` and `ActionButton` have in common. */
+export function FilledButton(
+  props: FilledButtonProps & { className?: string; ring: { size: number; stroke: number } },
+) {
+  const { label, icon: Icon, color = 'var(--primary)', isLoading = false, sends = false, onTap } = props
+  const { className, ring } = props
+  return (
+    <button
+      type={sends ? 'submit' : 'button'}
+      className={`${styles.filled} ${className}`}
+      style={{ '--accent': color } as CSSProperties}
+      disabled={isLoading || !(sends || onTap)}
+      aria-busy={isLoading}
+      onClick={onTap}
+    >
+      <span className={styles.content}>
+        <Icon width={18} height={18} />
+        {label}
+      </span>
+      {isLoading && <ProgressRing {...ring} />}
+    </button>
+  )
+}

@@ -1,0 +1,29 @@
+import look from '../../theme/look.module.css'
+import styles from './CalendarDay.module.css'
+
+const letters = { past: '', taken: '', free: '', between: look.inked, end: look.accentFill }
+
+interface CalendarDayProps {
+  day: Date
+  /** "end" is the day of arrival or departure, "between" a day of the stay between them. */
+  state: 'past' | 'taken' | 'end' | 'between' | 'free'
+  isToday: boolean
+  onTap: (day: Date) => void
+}
+
+/** A day of a calendar in which a stay is chosen, in the accent colour around it. */
+export function CalendarDay({ day, state, isToday, onTap }: CalendarDayProps) {
+  return (
+    <button
+      type="button"
+      className={`${styles.day} ${letters[state]}`}
+      data-state={state}
+      disabled={state === 'past' || state === 'taken'}
+      aria-pressed={state === 'end' || state === 'between'}
+      aria-current={isToday ? 'date' : undefined}
+      onClick={() => onTap(day)}
+    >
+      {day.getDate()}
+    </button>
+  )
+}

@@ -1,0 +1,26 @@
+import PreviousIcon from '~icons/ic/round-chevron-left'
+import NextIcon from '~icons/ic/round-chevron-right'
+import { arabicMonthNames } from '../../../core/tools/monthNames.ts'
+import { CalendarNavButton } from './CalendarNavButton.tsx'
+import styles from './MonthBar.module.css'
+
+interface MonthBarProps {
+  month: Date
+  /** Gives the first day of the month before or after it. */
+  onChange: (month: Date) => void
+}
+
+/** Names the month of a calendar and leads to its neighbours, in the accent colour around it. */
+export function MonthBar({ month, onChange }: MonthBarProps) {
+  const go = (months: number) => onChange(new Date(month.getFullYear(), month.getMonth() + months, 1))
+  return (
+    <div className={styles.bar} dir="ltr">
+      <CalendarNavButton icon={PreviousIcon} label="الشهر السابق" onTap={() => go(-1)} />
+      <p className={styles.month} aria-live="polite">
+        <strong className={styles.name}>{arabicMonthNames[month.getMonth()]}</strong>
+        {month.getFullYear()}
+      </p>
+      <CalendarNavButton icon={NextIcon} label="الشهر التالي" onTap={() => go(1)} />
+    </div>
+  )
+}

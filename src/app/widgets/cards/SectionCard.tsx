@@ -1,0 +1,35 @@
+import type { CSSProperties, ReactNode } from 'react'
+import type { Icon } from '../../Icon.ts'
+import look from '../../theme/look.module.css'
+import styles from './cards.module.css'
+
+interface SectionCardProps {
+  title?: string
+  icon?: Icon
+  color?: string
+  children: ReactNode
+  /** In place of 16 on every side, as CSS writes it. */
+  contentPadding?: string
+}
+
+/** A section of a page. */
+export function SectionCard({
+  title,
+  icon: Icon,
+  color = 'var(--primary)',
+  children,
+  contentPadding,
+}: SectionCardProps) {
+  const style = { '--accent': color, padding: contentPadding } as CSSProperties
+  return (
+    <section className={`${look.card} ${styles.section}`} style={style}>
+      {title !== undefined && (
+        <h2 className={styles.title}>
+          {Icon && <Icon width={18} height={18} />}
+          {title}
+        </h2>
+      )}
+      {children}
+    </section>
+  )
+}

@@ -1,0 +1,25 @@
+import { type ComponentProps, type CSSProperties, type ReactNode, useId } from 'react'
+import type { Icon } from '../../Icon.ts'
+import styles from './IconTextField.module.css'
+
+interface IconTextFieldProps extends Omit<ComponentProps<'input'>, 'placeholder' | 'className'> {
+  /** Stands in the empty field, and above what is typed. */
+  label: string
+  icon: Icon
+  accentColor?: string
+  /** At the end of the field, such as a button. */
+  trailing?: ReactNode
+}
+
+/** A text field of the account screens. */
+export function IconTextField({ label, icon: Icon, accentColor, trailing, ...input }: IconTextFieldProps) {
+  const id = useId()
+  return (
+    <div className={styles.field} style={{ '--accent': accentColor ?? 'var(--primary)' } as CSSProperties}>
+      <Icon className={styles.icon} width={20} height={20} />
+      <input id={id} placeholder=" " {...input} />
+      <label htmlFor={id}>{label}</label>
+      {trailing}
+    </div>
+  )
+}

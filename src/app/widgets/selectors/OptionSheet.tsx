@@ -1,0 +1,43 @@
+import { openSheet } from '../../navigation/openSheet.ts'
+import { BottomSheet } from '../BottomSheet.tsx'
+import { OptionRow } from './OptionRow.tsx'
+import styles from './OptionSheet.module.css'
+import { SheetTitle } from './SheetTitle.tsx'
+
+interface Choice {
+  /** What is chosen: "البلد". */
+  title: string
+  /** "الكل" among them is the option that chooses nothing in particular. */
+  options: readonly string[]
+  current: string
+  accentColor: string
+}
+
+/** Lets the user choose one of several texts. Who leaves the sheet without a choice answers nothing. */
+export function chooseOption(choice: Choice): Promise<string | undefined> {
+  return openSheet<string>((close) => <OptionSheet {...choice} onSelected={close} />)
+}
+
+function OptionSheet({
+  title,
+  options,
+  current,
+  accentColor,
+  onSelected,
+}: Choice & { onSelected: (option: string) => void }) {
+  return (
+    <BottomSheet accentColor={accentColor} header={<SheetTitle>{`اختر ${title}`}</SheetTitle>}>
+      <div className={styles.options}>
+        {options.map((option) => (
+          <OptionRow
+            key={option}
+            label={option}
+            isSelected={option === current}
+            isAll={option === 'الكل'}
+            onTap={() => onSelected(option)}
+          />
+        ))}
+      </div>
+    </BottomSheet>
+  )
+}

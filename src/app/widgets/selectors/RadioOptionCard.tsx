@@ -1,0 +1,38 @@
+import type { CSSProperties } from 'react'
+import CheckedIcon from '~icons/ic/round-radio-button-checked'
+import EmptyIcon from '~icons/ic/round-radio-button-unchecked'
+import type { Icon } from '../../Icon.ts'
+import styles from './RadioOptionCard.module.css'
+
+interface RadioOptionCardProps {
+  value: string
+  /** What is chosen among all cards of the group. */
+  groupValue: string
+  label: string
+  icon: Icon
+  accentColor: string
+  onSelected: (value: string) => void
+}
+
+/** One of several options that exclude each other. */
+export function RadioOptionCard({
+  value,
+  groupValue,
+  label,
+  icon: Icon,
+  accentColor,
+  onSelected,
+}: RadioOptionCardProps) {
+  const isSelected = value === groupValue
+  const Mark = isSelected ? CheckedIcon : EmptyIcon
+  return (
+    <label className={styles.card} style={{ '--accent': accentColor } as CSSProperties}>
+      <input type="radio" checked={isSelected} onChange={() => onSelected(value)} />
+      <span className={styles.badge}>
+        <Icon width={16} height={16} />
+      </span>
+      <span className={styles.label}>{label}</span>
+      <Mark width={18} height={18} />
+    </label>
+  )
+}

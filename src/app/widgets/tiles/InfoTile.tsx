@@ -1,0 +1,33 @@
+import type { CSSProperties, ReactNode } from 'react'
+import type { Icon } from '../../Icon.ts'
+import styles from './InfoTile.module.css'
+
+interface InfoTileProps {
+  icon: Icon
+  title: string
+  subtitle?: string
+  color?: string
+  onTap?: () => void
+  /** Stands at the far end. Where it is a control of its own, the row takes no taps. */
+  trailing?: ReactNode
+}
+
+/** A row that tells something, or leads somewhere. */
+export function InfoTile({ icon: Icon, title, subtitle, color = 'var(--primary)', onTap, trailing }: InfoTileProps) {
+  const Row = onTap ? 'button' : 'div'
+  return (
+    <Row
+      type={onTap && 'button'}
+      className={styles.tile}
+      style={{ '--accent': color } as CSSProperties}
+      onClick={onTap}
+    >
+      <Icon className={styles.icon} width={24} height={24} />
+      <span className={styles.texts}>
+        <span className={styles.title}>{title}</span>
+        {subtitle !== undefined && <span className={styles.subtitle}>{subtitle}</span>}
+      </span>
+      {trailing}
+    </Row>
+  )
+}

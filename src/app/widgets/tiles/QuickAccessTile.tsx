@@ -1,0 +1,35 @@
+import type { CSSProperties } from 'react'
+import type { Icon } from '../../Icon.ts'
+import press from '../../theme/press.module.css'
+import styles from './QuickAccessTile.module.css'
+
+interface QuickAccessTileProps {
+  icon: Icon
+  label: string
+  color: string
+  /** How much is new there. */
+  count?: number
+  onTap: () => void
+}
+
+/** A way from the account menu to another page. */
+export function QuickAccessTile({ icon: Icon, label, color, count = 0, onTap }: QuickAccessTileProps) {
+  return (
+    <button
+      type="button"
+      className={`${styles.tile} ${press.pressable}`}
+      style={{ '--accent': color, '--pressed': 0.93 } as CSSProperties}
+      onClick={onTap}
+    >
+      <span className={styles.icon}>
+        <Icon width={26} height={26} />
+        {count > 0 && (
+          <span className={styles.count} dir="ltr">
+            {count < 100 ? count : '99+'}
+          </span>
+        )}
+      </span>
+      {label}
+    </button>
+  )
+}

@@ -1,0 +1,144 @@
+import type { CSSProperties } from 'react'
+import CancelIcon from '~icons/ic/round-cancel'
+import DoneIcon from '~icons/ic/round-check-circle'
+import OwnerIcon from '~icons/ic/round-home-work'
+import PersonIcon from '~icons/ic/round-person'
+import AbsentIcon from '~icons/ic/round-person-off'
+import ScannerIcon from '~icons/ic/round-qr-code-scanner'
+import StarIcon from '~icons/ic/round-star'
+import ShieldIcon from '~icons/ic/round-verified-user'
+import type { AppUser } from '../../../core/people/AppUser.ts'
+import { bookingHistoryScore, hasTrustData, ratingQrScore, trustScore } from '../../../core/people/trustScore.ts'
+import { type Factor, ReliabilityFactorRow } from './ReliabilityFactorRow.tsx'
+import styles from './ReliabilityPanel.module.css'
+import { TrustBadge } from './TrustBadge.tsx'
+import { trustLook } from './trustLook.ts'
+
+const share = (part: number, whole: number) => (whole > 0 ? part / whole : 0)
+
+/** What makes a user reliable as a guest: what he kept, and what he cancelled or missed. */
+function guestFactors(user: AppUser): Factor[] {
+  const { bookingsCompleted, bookingsCancelled, bookingsNoshow, qrConfirmations, qrTotal } = user
+  const bookings = bookingsCompleted + bookingsCancelled + bookingsNoshow
+  const cancelled = share(bookingsCancelled, bookings)
+  return [
+    {
+      label: 'التزام الحجز',
+      color: 'var(--success)',
+      icon: DoneIcon,
+      value: `${bookingsCompleted}/${bookings}`,
+      weight: 55,
+      reached: share(bookingsCompleted, bookings),
+    },
+    {
+      label: 'تأكيد الحضور',
+      color: 'var(--primary)',
+      icon: ScannerIcon,
+      value: `${qrConfirmations}/${qrTotal}`,
+      weight: 25,
+      reached: share(qrConfirmations, qrTotal),
+    },
+    {
+      label: 'انضباط الإلغاء',
+      color: 'var(--warning)',
+      icon: CancelIcon,
+      value: bookings ? `${(cancelled * 100).toFixed(0)}%` : '—',
+      weight: 8,
+      reached: 1 - cancelled,
+      countsFailures: true,
+    },
+    {
+      label: 'تجنب الغياب',
+      color: 'var(--error)',
+      icon: AbsentIcon,
+      value: bookings ? `${bookingsNoshow}/${bookings}` : '—',
+      weight: 12,
+      reached: 1 - share(bookingsNoshow, bookings),
+      countsFailures: true,
+    },
+  ]
+}
+
+function ownerFactors(user: AppUser): Factor[] {
+  const { ownerRating, ownerRatingCount, renterBookingsCompleted: bookings, renterQrConfirmations: arrivals } = user
+  return [
+    {
+      label: 'رضا الضيوف',
+      color: 'var(--gold)',
+      icon: StarIcon,
+      value: ownerRatingCount ? `${ownerRating.toFixed(1)}/5` : '—',
+      weight: 50,
+      reached: ownerRatingCount ? ownerRating / 5 : 0,
+    },
+    {
+      label: 'إنجاز الحجوزات',
+      color: 'var(--success)',
+      icon: DoneIcon,
+      value: `${bookings}/10`,
+      weight: 30,
+      reached: bookings / 10,
+    },
+    {
+      label: 'تسهيل الحضور',
+      color: 'var(--primary)',
+      icon: ScannerIcon,
+      value: bookings ? `${arrivals}/${bookings}` : String(arrivals),
+      weight: 20,
+      reached: arrivals / (bookings || 5),
+    },
+  ]
+}
+
+/** Everything that a user's reliability is made of. */
+export function ReliabilityPanel({ user }: { user: AppUser }) {
+  const score = trustScore(user)
+  return (
+    <div className={styles.panel} dir="rtl">
+      <header className={styles.header}>
+        <ShieldIcon width={20} height={20} style={{ color: trustLook(user, score).color }} />
+        {hasTrustData(user) ? (
+          <h3>
+            مستوى الموثوقية: <bdi>{Math.round(score)}%</bdi>
+          </h3>
+        ) : (
+          <h3>لا توجد حجوزات بعد</h3>
+        )}
+        <TrustBadge user={user} />
+      </header>
+      <Side title="📍 كعميل" color="var(--primary)" factors={guestFactors(user)} />
+      <Side title="🏠 كمستأجر" color="var(--secondary)" factors={ownerFactors(user)} />
+      <div className={styles.summary}>
+        <Summary color="var(--primary)" icon={PersonIcon} label="موثوقية كعميل" score={bookingHistoryScore(user)} />
+        <Summary color="var(--secondary)" icon={OwnerIcon} label="موثوقية كمستأجر" score={ratingQrScore(user)} />
+      </div>
+    </div>
+  )
+}
+
+function Side({ title, color, factors }: { title: string; color: string; factors: readonly Factor[] }) {
+  return (
+    <section className={styles.side} style={{ '--accent': color } as CSSProperties}>
+      <h4 className={styles.title}>{title}</h4>
+      {factors.map((factor) => (
+        <ReliabilityFactorRow key={factor.label} factor={factor} />
+      ))}
+    </section>
+  )
+}
+
+interface SummaryProps {
+  color: string
+  icon: typeof PersonIcon
+  label: string
+  score: number
+}
+
+function Summary({ color, icon: Icon, label, score }: SummaryProps) {
+  return (
+    <p className={styles.tile} style={{ '--accent': color } as CSSProperties}>
+      <Icon width={20} height={20} />
+      {label}
+      <strong dir="ltr">{Math.round(score)}%</strong>
+    </p>
+  )
+}

@@ -1,0 +1,33 @@
+import type { CSSProperties } from 'react'
+import type { AppUser } from '../../../core/people/AppUser.ts'
+import { bookingHistoryScore, hasTrustData, ratingQrScore, trustScore } from '../../../core/people/trustScore.ts'
+import styles from './TrustBadge.module.css'
+import { trustLook } from './trustLook.ts'
+
+interface TrustBadgeProps {
+  user: AppUser
+  /** One side of the user: as a guest, or as an owner. Both together otherwise. */
+  perspective?: 'client' | 'renter'
+  /** Only the words, for the end of a crowded line. */
+  isCompact?: boolean
+}
+
+/** How far a user can be relied on, in a word and a number beside his name. */
+export function TrustBadge({ user, perspective, isCompact = false }: TrustBadgeProps) {
+  const scoreOf = perspective === 'renter' ? ratingQrScore : perspective === 'client' ? bookingHistoryScore : trustScore
+  const score = scoreOf(user)
+  const { color, emoji, word } = trustLook(user, score)
+  return (
+    <span className={styles.badge} data-compact={isCompact} dir="rtl" style={{ '--level': color } as CSSProperties}>
+      {emoji && <span aria-hidden>{emoji}</span>}
+      {hasTrustData(user) ? (
+        <span>
+          {word}
+          <bdi>{Math.round(score)}%</bdi>
+        </span>
+      ) : (
+        'لا توجد حجوزات'
+      )}
+    </span>
+  )
+}

@@ -1,0 +1,23 @@
+import type { AppUser } from '../../../core/people/AppUser.ts'
+import { openSheet } from '../../navigation/openSheet.ts'
+import { BottomSheet } from '../BottomSheet.tsx'
+import { UserAvatar } from '../pictures/UserAvatar.tsx'
+import { ReliabilityPanel } from './ReliabilityPanel.tsx'
+import styles from './showOwnerTrustSheet.module.css'
+import { TrustBadge } from './TrustBadge.tsx'
+
+/** Tells how far somebody can be relied on, and why. */
+export function showOwnerTrustSheet(user: AppUser): void {
+  void openSheet(() => (
+    <BottomSheet accentColor="var(--gold)">
+      <header className={styles.person}>
+        <UserAvatar user={user} radius={24} color="var(--gold)" />
+        <div className={styles.texts}>
+          <h2 className={styles.name}>{user.name}</h2>
+          <TrustBadge user={user} />
+        </div>
+      </header>
+      <ReliabilityPanel user={user} />
+    </BottomSheet>
+  ))
+}

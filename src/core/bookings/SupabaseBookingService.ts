@@ -1,0 +1,198 @@
+import { atom } from 'jotai/vanilla'
+import type { BackendClient } from '../backend/BackendClient.ts'
+import { readAllRows } from '../backend/readAllRows.ts'
+import { readRowsById } from '../backend/readRowsById.ts'
+import { clientCell } from '../backend/session.ts'
+import { errorText } from '../tools/attempt.ts'
+import { addDays, dayText } from '../tools/days.ts'
+import { log } from '../tools/log.ts'
+import { parseDateTimeValue } from '../tools/values.ts'
+import { Booking, type Stay } from './Booking.ts'
+import { newQrText } from './bookingQrText.ts'
+
+/** What one party of a booking is told about it. */
+export interface BookingNotification {
+  readonly bookingId: string
+  readonly userId: string
+  readonly type: 'active' | 'refused' | 'expired' | 'cancelled'
+  readonly message: string
+}
+
+/** Accepted stays, in the old spellings too. */
+const heldStatuses = ['active', 'accepted', 'checkedIn', 'checked_in']
+
+/** The table of bookings and what hangs on it. */
+export class SupabaseBookingService {
+  constructor(private readonly client: BackendClient) {}
+
+  getBookingsAsGuest(userId: string): Promise<Booking[]> {
+    return this.bookingsOf('guest_id', userId)
+  }
+
+  getBookingsAsOwner(userId: string): Promise<Booking[]> {
+    return this.bookingsOf('owner_id', userId)
+  }
+
+  private async bookingsOf(party: 'guest_id' | 'owner_id', userId: string): Promise<Booking[]> {
+    const rows = await readAllRows((from, to) =>
+      this.client.from('bookings').select('*').eq(party, userId).order('created_at').order('id').range(from, to),
+    )
+    return rows.map(Booking.fromJson)
+  }
+
+  /** Also one that a party has put away; none when there is no such one, or it is other people's. */
+  async getBookingById(id: string): Promise<Booking | undefined> {
+    const [booking] = await this.getBookingsById([id])
+    return booking
+  }
+
+  async getBookingsById(ids: readonly string[]): Promise<Booking[]> {
+    return (await readRowsById(this.client, 'all_bookings', ids)).map(Booking.fromJson)
+  }
+
+  /** The newest bookings of a user on both sides, also those that were put away. */
+  async getLatestBookings(userId: string): Promise<Booking[]> {
+    const { data, error } = await this.client
+      .from('all_bookings')
+      .select('*')
+      .or(`guest_id.eq.${userId},owner_id.eq.${userId}`)
+      .order('created_at', { ascending: false })
+      .limit(200)
+    if (error) throw error
+    return data.map(Booking.fromJson)
+  }
+
+  /** Ends an open booking; only a request expires. Raises when the booking does not stand like that any more. */
+  async updateBookingStatus(id: string, status: 'refused' | 'cancelled' | 'expired'): Promise<void> {
+    const { error } = await this.client
+      .from('bookings')
+      .update({ status })
+      .eq('id', id)
+      .in('status', status === 'expired' ? ['pending'] : ['pending', ...heldStatuses])
+      .select('id')
+      .single()
+    if (error) throw error
+  }
+
+  /** Puts a finished booking away; its code goes with it. False when the backend has kept it, or had none. */
+  async deleteBooking(id: string): Promise<boolean> {
+    const { data, error } = await this.client.from('bookings').delete().eq('id', id).select('id')
+    if (error) {
+      log(`[SupabaseBookingService.deleteBooking] Error: ${errorText(error)}`)
+      throw error
+    }
+    const deleted = data.length > 0
+    log(
+      deleted
+        ? `[SupabaseBookingService.deleteBooking] ✅ Booking ${id} and related records deleted`
+        : `[SupabaseBookingService.deleteBooking] ⚠️ Booking ${id} NOT deleted — RLS may be blocking (0 rows returned)`,
+    )
+    return deleted
+  }
+
+  /** The database sets the time, and puts the message into the list that the user reads. */
+  async insertBookingNotification(
+    { bookingId, userId, type, message }: BookingNotification,
+    failure = '[SupabaseBookingService.insertBookingNotification] failed: ',
+  ): Promise<void> {
+    const row = { booking_id: bookingId, user_id: userId, type, message }
+    const { error } = await this.client.from('booking_notifications').insert(row)
+    if (error) log(failure + errorText(error))
+  }
+
+  /** Is the house taken on days of this stay? Days that the owner has blocked count too. */
+  async hasActiveBookingConflict(booking: Booking): Promise<boolean> {
+    const daysTaken = (table: 'bookings' | 'calendar_blocks') =>
+      this.client.from(table).select('id, check_in, check_out').eq('house_id', booking.houseId)
+    const [stays, blocks] = await Promise.all([
+      daysTaken('bookings').in('status', heldStatuses).neq('id', booking.id),
+      daysTaken('calendar_blocks'),
+    ])
+
+    const name = '[SupabaseBookingService.hasActiveBookingConflict]'
+    if (stays.error) log(`${name} Booking query error: ${errorText(stays.error)}`)
+    if (blocks.error) log(`${name} Calendar blocks query error (table may not exist): ${errorText(blocks.error)}`)
+
+    const stay = stays.data?.find((row) => overlaps(booking, row.check_in, row.check_out))
+    if (stay) log(`${name} Booking conflict: booking ${stay.id} overlaps`)
+    const block = blocks.data?.find((row) => overlaps(booking, row.check_in, row.check_out, 1))
+    if (block) log(`${name} Calendar block conflict: block ${block.id} overlaps`)
+
+    if (!stay && !block && stays.error) throw stays.error
+    return Boolean(stay ?? block)
+  }
+
+  /**
+   * Accepts a request and answers its code. Raises when the booking is no open request any more or when its days are
+   * taken: the database lets no two accepted stays share a night. The owner does not wait for what follows.
+   */
+  async acceptBookingWithQR(booking: Booking): Promise<string> {
+    const { id } = booking
+    const qrCode = newQrText(id)
+    log(`[acceptBookingWithQR] Setting booking ${id} status to active...`)
+    const { error } = await this.client
+      .from('bookings')
+      .update({ status: 'active', qr_code: qrCode })
+      .eq('id', id)
+      .in('status', ['pending', 'active'])
+      .select('id')
+      .single()
+    if (error) throw error
+    log(`[acceptBookingWithQR] Booking ${id} status updated to active`)
+    void this.handOut(booking, qrCode)
+    return qrCode
+  }
+
+  private async handOut(booking: Booking, qrCode: string): Promise<void> {
+    const { id, guestId } = booking
+    const [stored] = await Promise.all([
+      this.storeQrCode(booking, qrCode),
+      this.insertBookingNotification(
+        { bookingId: id, userId: guestId, type: 'active', message: 'تم قبول حجزك! رمز QR جاهز.' },
+        '[acceptBookingWithQR] booking_notifications insert failed: ',
+      ),
+    ])
+    log(`[acceptBookingWithQR] ✅ Booking ${id} accepted successfully (qrStored=${stored})`)
+  }
+
+  /** The guest can be checked in without this: the scanner reads the booking itself. */
+  private async storeQrCode({ id, guestId, houseId, checkIn, checkOut }: Booking, qrCode: string): Promise<boolean> {
+    const dates = `${dayText(checkIn)}/${dayText(checkOut)}`
+    const called = await this.client.rpc('store_qr_code', {
+      p_booking_id: id,
+      p_guest_id: guestId,
+      p_house_id: houseId,
+      p_dates: dates,
+      p_qr_code: qrCode,
+    })
+    if (!called.error) {
+      log(`[acceptBookingWithQR] ✅ QR code stored via store_qr_code RPC for booking ${id}`)
+      return true
+    }
+    log(`[acceptBookingWithQR] store_qr_code RPC failed: ${errorText(called.error)} — trying direct upsert`)
+    const row = { id, booking_id: id, guest_id: guestId, house_id: houseId, dates, qr_code: qrCode }
+    const written = await this.client.from('qr_codes').upsert({ ...row, scanned: false, scanned_at: null })
+    if (!written.error) {
+      log(`[acceptBookingWithQR] ✅ QR code stored via direct upsert for booking ${id}`)
+      return true
+    }
+    log(`[acceptBookingWithQR] ⚠️ QR code storage failed (non-critical): ${errorText(written.error)}`)
+    log(`[acceptBookingWithQR] Booking ${id} is still accepted — QR validation will use bookings table directly`)
+    return false
+  }
+
+  /** Counts a refusal against the guest. */
+  async incrementUserBookingsCancelled(userId: string): Promise<void> {
+    const { error } = await this.client.rpc('increment_bookings_cancelled', { p_user_id: userId })
+    if (error) log(`[incrementUserBookingsCancelled] failed: ${errorText(error)}`)
+  }
+}
+
+/** Days that cannot be read clash with nothing. A block ends with its last day, a stay before it. */
+function overlaps(booking: Stay, from: unknown, to: unknown, lastDays = 0): boolean {
+  const checkIn = parseDateTimeValue(from)
+  const checkOut = parseDateTimeValue(to)
+  return !!checkIn && !!checkOut && Booking.overlap(booking, { checkIn, checkOut: addDays(checkOut, lastDays) })
+}
+
+export const bookingServiceCell = atom((get) => new SupabaseBookingService(get(clientCell)))

@@ -1,0 +1,17 @@
+import { atom } from 'jotai/vanilla'
+import { atomFamily } from 'jotai-family'
+import { lookUpFamily } from '../backend/lookUpFamily.ts'
+import { bookingsCell, leftBookingsCell } from './BookingController.ts'
+import { bookingServiceCell } from './SupabaseBookingService.ts'
+
+const readBookingCell = lookUpFamily('[SupabaseBookingService.getBookingById] failed: ', (store, ids) =>
+  store.get(bookingServiceCell).getBookingsById(ids),
+)
+
+/** Any booking of the user by its id, a finished one too: what old request cards in the chat tell of. */
+export const bookingByIdCell = atomFamily((id: string) =>
+  atom((get) => {
+    const open = get(bookingsCell).find((booking) => booking.id === id)
+    return open ?? get(leftBookingsCell).get(id) ?? get(readBookingCell(id))
+  }),
+)

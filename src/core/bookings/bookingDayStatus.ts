@@ -1,0 +1,13 @@
+import type { House } from '../houses/House.ts'
+import { dayText, todayText } from '../tools/days.ts'
+import type { Booking } from './Booking.ts'
+import { BookingStatus } from './BookingStatus.ts'
+import type { IsBusy } from './isBusyCell.ts'
+
+/** How a house is marked today. It still counts as booked on the day on which a guest leaves. */
+export function bookingDayStatus(house: House, bookings: readonly Booking[], isBusy: IsBusy): 'booked' | 'available' {
+  const today = todayText()
+  const coversToday = ({ houseId, status, checkIn, checkOut }: Booking) =>
+    houseId === house.id && BookingStatus.isHeld(status) && dayText(checkIn) <= today && today <= dayText(checkOut)
+  return bookings.some(coversToday) || isBusy(house.id, new Date(), true) ? 'booked' : 'available'
+}

@@ -1,0 +1,45 @@
+import type { Store } from '../backend/session.ts'
+import { chatControllerCell } from '../chat/ChatController.ts'
+import { busyDaysControllerCell } from '../houses/BusyDaysController.ts'
+import { houseControllerCell } from '../houses/HouseController.ts'
+import { houseServiceCell } from '../houses/HouseService.ts'
+import { authControllerCell, currentUserCell } from '../people/AuthController.ts'
+import { attempt } from '../tools/attempt.ts'
+import { log } from '../tools/log.ts'
+import type { Booking } from './Booking.ts'
+import { postBookingNotice } from './postBookingNotice.ts'
+
+/** What follows from every decision on a booking; the text tells of it in the chat. Each step absorbs its own failure. */
+export async function followDecision(
+  store: Store,
+  booking: Booking,
+  decision: 'accept' | 'reject',
+  text: string,
+): Promise<void> {
+  const name = `[BookingController.${decision}Booking]`
+  const type = decision === 'accept' ? 'booking_active' : 'booking_refused'
+  const user = store.get(currentUserCell)
+  const tell = async () => {
+    await attempt(`${name} chat message failed: `, () => postBookingNotice(store, booking, type, text))
+    if (user) await store.get(chatControllerCell).reloadRooms(user.id)
+  }
+  await Promise.all([
+    tell(),
+    store.get(busyDaysControllerCell).reload(booking.houseId),
+    user && store.get(authControllerCell).reloadUser(user.id),
+    user?.id !== booking.guestId &&
+      attempt(`${name} House re-enable check failed: `, () =>
+        reopenHouse(store, booking.houseId, `${name} House ${booking.houseId} was disabled during ${decision}`),
+      ),
+  ])
+}
+
+/** A listing that is off without a reason comes back. What its owner, his plan or a sale took away stays away. */
+async function reopenHouse(store: Store, houseId: string, reason: string): Promise<void> {
+  const houses = store.get(houseServiceCell)
+  const house = await houses.getHouse(houseId)
+  if (!house || house.isEnabled || house.isSold || house.disabledReason) return
+  log(`${reason} — re-enabling`)
+  await houses.updateHouse(house, { ...house, isEnabled: true })
+  await store.get(houseControllerCell).refreshRenterHouses({ force: true })
+}

@@ -1,0 +1,15 @@
+import { type Store, sessionEndCell } from '../backend/session.ts'
+import { chatServiceCell } from '../chat/ChatService.ts'
+import type { Booking } from './Booking.ts'
+
+/** Says in the chat of guest and owner what became of their booking, in the name of the signed-in user. */
+export async function postBookingNotice(
+  store: Store,
+  { id, guestId, ownerId, houseId, houseTitle }: Booking,
+  type: 'booking_active' | 'booking_refused',
+  text: string,
+): Promise<void> {
+  const chat = store.get(chatServiceCell)
+  const room = await chat.getOrCreateRoom(guestId, ownerId, houseId, houseTitle)
+  if (!store.get(sessionEndCell).aborted) await chat.sendMessage(room.id, { text, type, bookingId: id })
+}

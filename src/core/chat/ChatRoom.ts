@@ -1,0 +1,43 @@
+import { type Row, text, textOrNone } from '../backend/row.ts'
+import { parseBoolValue, parseDateTimeValue } from '../tools/values.ts'
+import type { ChatMessage } from './ChatMessage.ts'
+
+/** Where a guest and an owner talk about a house. */
+export interface ChatRoom {
+  readonly id: string
+  readonly guestId: string
+  readonly guestName: string
+  readonly ownerId: string
+  readonly ownerName: string
+  readonly houseId: string | null
+  readonly houseTitle: string | null
+  /** Those that the app holds, oldest first: none until the room has been opened. */
+  readonly messages: readonly ChatMessage[]
+  readonly lastActivity: Date
+  /** The beginning of the last message; empty while nobody has written. */
+  readonly lastMessage: string
+  /** As it is stored: `ChatBookingStatus` reads it. */
+  readonly bookingStatus: string
+  readonly phoneExchanged: boolean
+}
+
+export const ChatRoom = {
+  fromJson(row: Row): ChatRoom {
+    return {
+      id: text(row.id),
+      guestId: text(row.guest_id),
+      guestName: text(row.guest_name),
+      ownerId: text(row.owner_id),
+      ownerName: text(row.owner_name),
+      houseId: textOrNone(row.house_id),
+      houseTitle: textOrNone(row.house_title),
+      messages: [],
+      lastActivity: parseDateTimeValue(row.last_activity) ?? new Date(),
+      lastMessage: text(row.last_message),
+      bookingStatus: text(row.booking_status, 'none'),
+      phoneExchanged: parseBoolValue(row.phone_exchanged, false),
+    }
+  },
+
+  withMessages: (room: ChatRoom, messages: readonly ChatMessage[]): ChatRoom => ({ ...room, messages }),
+}

@@ -1,0 +1,69 @@
+import { atom } from 'jotai/vanilla'
+import { isRow, type Row } from '../backend/row.ts'
+import { type Store, sessionEndCell, storeCell } from '../backend/session.ts'
+import { preferences } from '../device/preferences.ts'
+import { currentUserIdCell } from '../people/AuthController.ts'
+import { errorText } from '../tools/attempt.ts'
+import { log } from '../tools/log.ts'
+import { parseDateTimeValue } from '../tools/values.ts'
+
+/** When the signed-in user last looked at his chat rooms on this device. */
+export interface ChatViews {
+  /** His first time on this device: rooms that he has not opened since count from then. */
+  readonly since: Date
+  readonly rooms: ReadonlyMap<string, Date>
+}
+
+const key = 'chat_last_viewed'
+
+/** Several people may use the device one after the other, two of the same room among them. */
+function readAll(): Row {
+  try {
+    const stored: unknown = JSON.parse(preferences.get(key) ?? '{}')
+    return isRow(stored) ? stored : {}
+  } catch (error) {
+    log(`[LastViewedNotifier] Load failed: ${errorText(error)}`)
+    return {}
+  }
+}
+
+/** The first look at a user's times is the beginning of his time on this device, and is stored as such. */
+function read(userId: string): ChatViews {
+  const stored = readAll()[userId]
+  const { since, rooms } = isRow(stored) ? stored : { since: null, rooms: null }
+  const times = Object.entries(isRow(rooms) ? rooms : {}).flatMap(([roomId, value]) => {
+    const time = parseDateTimeValue(value)
+    return time ? [[roomId, time] as const] : []
+  })
+  const known = parseDateTimeValue(since)
+  const views = { since: known ?? new Date(), rooms: new Map(times) }
+  if (userId && !known) write(userId, views)
+  return views
+}
+
+function write(userId: string, { since, rooms }: ChatViews): void {
+  const all = { ...readAll(), [userId]: { since, rooms: Object.fromEntries(rooms) } }
+  if (!preferences.set(key, JSON.stringify(all))) log('[LastViewedNotifier] Save failed: no storage')
+}
+
+const changedCell = atom<ChatViews | undefined>(undefined)
+export const chatLastViewedCell = atom((get): ChatViews => get(changedCell) ?? read(get(currentUserIdCell)))
+
+export class LastViewedNotifier {
+  constructor(
+    private readonly store: Store,
+    private readonly ended: AbortSignal,
+  ) {}
+
+  markViewed(roomId: string, time: Date): void {
+    const userId = this.store.get(currentUserIdCell)
+    if (!userId || this.ended.aborted) return
+    // Another tab may have seen other rooms meanwhile.
+    const { since, rooms } = read(userId)
+    const views = { since, rooms: new Map([...this.store.get(chatLastViewedCell).rooms, ...rooms, [roomId, time]]) }
+    this.store.set(changedCell, views)
+    write(userId, views)
+  }
+}
+
+export const lastViewedNotifierCell = atom((get) => new LastViewedNotifier(get(storeCell), get(sessionEndCell)))

@@ -1,0 +1,78 @@
+import { atom } from 'jotai/vanilla'
+import { atomFamily } from 'jotai-family'
+import { type Store, sessionEndCell, storeCell } from '../backend/session.ts'
+import { todayCell } from '../device/todayCell.ts'
+import { attempt } from '../tools/attempt.ts'
+import { dayText, todayText } from '../tools/days.ts'
+import { elapsedSince } from '../tools/elapsedSince.ts'
+import { Readings } from '../tools/Readings.ts'
+import type { BusyRange } from './BusyRange.ts'
+import { type HouseService, houseServiceCell } from './HouseService.ts'
+
+const rangesCell = atom<readonly BusyRange[]>([])
+/** Everybody's stays and blocks as far as they are known: those that touch today, and whole calendars once opened. */
+export const busyRangesCell = atom((get) => get(rangesCell))
+
+const calendarStateCell = atomFamily((_houseId: string) => atom<'unknown' | 'failed' | 'known'>('unknown'))
+/** Whether all taken days of a house are known. Without them a day that shows none is not free yet. */
+export const houseCalendarCell = atomFamily((houseId: string) => atom((get) => get(calendarStateCell(houseId))))
+
+/** The day of which it is known which houses are taken. */
+const knownDayCell = atom('')
+/** Whether a house that shows no stay today is free. Without a network nobody knows. */
+export const isTodayKnownCell = atomFamily((houseId: string) =>
+  atom((get) => get(knownDayCell) === dayText(get(todayCell)) || get(calendarStateCell(houseId)) === 'known'),
+)
+
+/** Feed, map and bookings are refreshed together, and one reading serves them all. */
+const pause = 10_000
+
+/** Keeps up which houses are taken, and when. A failed reading leaves what is known. */
+export class BusyDaysController {
+  private readAt = Number.NEGATIVE_INFINITY
+  private readonly readings = new Readings()
+
+  constructor(
+    private readonly store: Store,
+    private readonly service: HouseService,
+    private readonly ended: AbortSignal,
+  ) {}
+
+  /** Which houses are taken today: with every refresh of feed, map or bookings. */
+  async refreshToday(): Promise<void> {
+    if (elapsedSince(this.readAt) >= pause) await this.readToday()
+  }
+
+  /** The whole calendar of one house: for its page and its booking flow. */
+  async loadHouse(houseId: string): Promise<void> {
+    const ranges = await attempt('[BusyDaysController.loadHouse] failed: ', () => this.service.getBusyDaysOf(houseId))
+    if (ranges) this.replace((known) => known.houseId === houseId, ranges)
+    if (this.ended.aborted) return
+    this.store.set(calendarStateCell(houseId), (before) => (ranges || before === 'known' ? 'known' : 'failed'))
+  }
+
+  /** After a booking of this house was decided. */
+  async reload(houseId: string): Promise<void> {
+    await Promise.all([this.readToday(), this.loadHouse(houseId)])
+  }
+
+  private async readToday(): Promise<void> {
+    this.readAt = Date.now()
+    const isNews = this.readings.begin()
+    const today = todayText()
+    const ranges = await attempt('[BusyDaysController.readToday] failed: ', () => this.service.getBusyHouses(today))
+    if (!ranges) this.readAt = Number.NEGATIVE_INFINITY
+    if (!ranges || !isNews() || this.ended.aborted) return
+    this.replace(({ checkIn, checkOut }) => checkIn <= today && today <= checkOut, ranges)
+    this.store.set(knownDayCell, today)
+  }
+
+  private replace(isOld: (range: BusyRange) => boolean, ranges: readonly BusyRange[]): void {
+    if (this.ended.aborted) return
+    this.store.set(rangesCell, (known) => [...known.filter((range) => !isOld(range)), ...ranges])
+  }
+}
+
+export const busyDaysControllerCell = atom(
+  (get) => new BusyDaysController(get(storeCell), get(houseServiceCell), get(sessionEndCell)),
+)

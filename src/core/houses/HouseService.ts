@@ -1,0 +1,189 @@
+import { atom } from 'jotai/vanilla'
+import type { BackendClient } from '../backend/BackendClient.ts'
+import { readAllRows } from '../backend/readAllRows.ts'
+import { readRowsById } from '../backend/readRowsById.ts'
+import { isMissingFunction } from '../backend/refusals.ts'
+import { whole } from '../backend/row.ts'
+import { clientCell } from '../backend/session.ts'
+import { attempt, errorText } from '../tools/attempt.ts'
+import { log } from '../tools/log.ts'
+import { BusyRange } from './BusyRange.ts'
+import { House } from './House.ts'
+
+/** What a text filter holds when it restricts nothing. */
+export const anyValue = 'الكل'
+
+/** What the feed is narrowed to. */
+export interface HouseFilters {
+  readonly wilaya?: string
+  /** The listings of one owner, those that are off included. */
+  readonly renterId?: string
+  /** rent, sell, land, or "buy" for all that is not for rent. */
+  readonly listingType?: string
+  readonly maxPrice?: number
+  readonly clientType?: string
+  readonly isVIP?: boolean
+  readonly isTrusted?: boolean
+}
+
+interface Page extends HouseFilters {
+  readonly page: number
+  readonly pageSize: number
+}
+
+const columnList = (names: string) => names.trim().split(/,\s+/)
+
+/** What a row of the feed carries: the cards, the filters and the test of who may see a house read these. */
+export const feedColumns: ReadonlySet<string> = new Set(
+  columnList(`
+    id, title, property_type, wilaya, price, rooms, baths, guest_type, status, featured, views, amenities, lat, lng,
+    owner_id, owner_name, owner_online, response_time, distance, address, family_only, price_negotiable, show_on_map,
+    is_vip, is_for_sale, is_trusted, rating, rating_count, image_urls, cover_image_url, plan_expires_at,
+    owner_plan_name, boost_score, is_enabled, listing_type, transaction_type, area_sqm, legal_status,
+    listing_trust_score, is_sold, created_at, max_guests, pricing_mode, extra_people_after, extra_charge,
+    minimum_stay_days, rental_rules, yearly_rent_available, country, bedrooms, bathrooms, kitchens, living_rooms,
+    property_type_sell, land_type, ownership_type, bank_loan_eligible, installment_available, number_of_facades,
+    frozen_at, archived_at
+  `),
+)
+
+const markerColumns = columnList(`
+  id, title, cover_image_url, lat, lng, price, rooms, baths, max_guests, listing_type, transaction_type, is_vip,
+  is_trusted, is_enabled, show_on_map, is_sold, boost_score, owner_plan_name, plan_expires_at, wilaya, property_type,
+  country
+`)
+
+const markerLimit = 200
+const lastOnes = { ascending: false, nullsFirst: false }
+
+/** The table of listings. */
+export class HouseService {
+  constructor(private readonly client: BackendClient) {}
+
+  /** One page of the feed, those with the highest boost first. An owner's own listings come with every column. */
+  getHouses({ page, pageSize, ...filters }: Page): Promise<House[]> {
+    const { wilaya, renterId, listingType, maxPrice, clientType, isVIP, isTrusted } = filters
+    return logged('getHouses', async () => {
+      let query = this.client.from('houses').select(renterId ? '*' : [...feedColumns].join(', '))
+      if (wilaya && wilaya !== anyValue) query = query.eq('wilaya', wilaya)
+      if (renterId) query = query.eq('owner_id', renterId)
+      else query = query.eq('is_enabled', true)
+      if (listingType === 'buy') query = query.neq('listing_type', 'rent')
+      else if (listingType && listingType !== anyValue) query = query.eq('listing_type', listingType)
+      if (maxPrice && maxPrice > 0) query = query.lte('price', maxPrice)
+      if (clientType && clientType !== anyValue) query = query.eq('guest_type', clientType)
+      if (isVIP) query = query.eq('is_vip', true)
+      if (isTrusted) query = query.eq('is_trusted', true)
+
+      const { data, error } = await query
+        .order('boost_score', lastOnes)
+        .order('created_at', lastOnes)
+        .range(page * pageSize, (page + 1) * pageSize - 1)
+        .retry(false) // whoever loads the feed counts his own tries
+        .overrideTypes<Record<string, unknown>[], { merge: false }>()
+      if (error) throw error
+      const narrowed = (wilaya ? ` (wilaya=${wilaya})` : '') + (renterId ? ` (renterId=${renterId})` : '')
+      log(`[HouseService] getHouses page=${page} pageSize=${pageSize} returned ${data.length} houses${narrowed}`)
+      return data.map(House.fromJson)
+    })
+  }
+
+  /** What stands on the map, with only what a pin needs. */
+  getMapHouses(): Promise<House[]> {
+    return logged('getMapHouses', async () => {
+      const { data, error } = await this.client
+        .from('houses')
+        .select(markerColumns.join(', '))
+        .eq('is_enabled', true)
+        .or('show_on_map.eq.true,show_on_map.is.null')
+        .order('boost_score', lastOnes)
+        .order('created_at', lastOnes)
+        .range(0, markerLimit - 1)
+        .overrideTypes<Record<string, unknown>[], { merge: false }>()
+      if (error) throw error
+      log(`[HouseService] getMapHouses page=0 pageSize=${markerLimit} returned ${data.length} houses`)
+      return data.map(House.fromJson)
+    })
+  }
+
+  /** One listing whole, also when it is off; none when there is no such one. */
+  async getHouse(id: string): Promise<House | undefined> {
+    const [house] = await this.getHousesById([id])
+    return house
+  }
+
+  async getHousesById(ids: readonly string[]): Promise<House[]> {
+    return (await readRowsById(this.client, 'houses', ids)).map(House.fromJson)
+  }
+
+  /** Writes what changed since the record was loaded, and answers the listing as it is then stored. */
+  async updateHouse(loaded: House, changed: House): Promise<House> {
+    const columns = House.changes(loaded, changed)
+    if (!Object.keys(columns).length) return changed
+    const { data, error } = await this.client.from('houses').update(columns).eq('id', loaded.id).select('*')
+    if (error) throw error
+    if (!data[0]) throw new Error(`The house ${loaded.id} was not changed: it is gone, or another's`)
+    return House.fromJson(data[0])
+  }
+
+  /** A listing that is gone already counts as deleted; one that stays was refused. */
+  async deleteHouse(id: string): Promise<void> {
+    const { data, error } = await this.client.from('houses').delete().eq('id', id).select('id')
+    if (error) throw error
+    if (!data.length && (await this.getHouse(id))) throw new Error(`The house ${id} was not deleted: it is another's`)
+  }
+
+  /** Counts one view. A backend without the function for it gets the new number. */
+  async incrementViews(houseId: string): Promise<void> {
+    await attempt('[HouseService] ❌ incrementViews failed: ', async () => {
+      const { error } = await this.client.rpc('increment_house_views', { house_id: houseId })
+      if (error && !isMissingFunction(error)) throw error
+      if (error) await this.writeViews(houseId)
+    })
+  }
+
+  private async writeViews(houseId: string): Promise<void> {
+    const houses = this.client.from('houses')
+    const read = await houses.select('views').eq('id', houseId).maybeSingle()
+    if (read.error) throw read.error
+    if (!read.data) return
+    const { error } = await houses.update({ views: whole(read.data.views) + 1 }).eq('id', houseId)
+    if (error) throw error
+  }
+
+  /** The stays and blocks that touch a day, of all houses. */
+  getBusyHouses(day: string): Promise<BusyRange[]> {
+    return this.readBusyDays((query) => query.lte('check_in', day).gte('check_out', day))
+  }
+
+  /** All that is coming of one house's stays and blocks. */
+  getBusyDaysOf(houseId: string): Promise<BusyRange[]> {
+    return this.readBusyDays((query) => query.eq('house_id', houseId))
+  }
+
+  private async readBusyDays(narrow: (query: BusyDaysQuery) => BusyDaysQuery): Promise<BusyRange[]> {
+    const rows = await readAllRows((from, to) =>
+      narrow(busyDays(this.client))
+        .order('house_id')
+        .order('check_in')
+        .order('check_out')
+        .order('kind')
+        .range(from, to),
+    )
+    return rows.map(BusyRange.fromJson)
+  }
+}
+
+const busyDays = (client: BackendClient) => client.from('busy_days').select('*')
+type BusyDaysQuery = ReturnType<typeof busyDays>
+
+async function logged<T>(name: string, step: () => Promise<T>): Promise<T> {
+  try {
+    return await step()
+  } catch (error) {
+    log(`[HouseService] ❌ ${name} failed: ${errorText(error)}`)
+    throw error
+  }
+}
+
+export const houseServiceCell = atom((get) => new HouseService(get(clientCell)))

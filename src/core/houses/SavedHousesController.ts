@@ -1,0 +1,106 @@
+import { atom } from 'jotai/vanilla'
+import { type Store, sessionEndCell, storeCell } from '../backend/session.ts'
+import { type AuthController, authControllerCell, currentUserCell } from '../people/AuthController.ts'
+import { type SupabaseUserService, userServiceCell } from '../people/SupabaseUserService.ts'
+import { attempt } from '../tools/attempt.ts'
+import { isUuid } from '../tools/isUuid.ts'
+import type { House } from './House.ts'
+import {
+  feedHousesCell,
+  type HouseController,
+  heldHousesCell,
+  houseControllerCell,
+  nothingNew,
+} from './HouseController.ts'
+import { type MarkerCache, markerCache } from './MarkerCache.ts'
+
+/** What the user wants of one house, until the backend has answered. */
+interface Wish {
+  readonly isSaved: boolean
+}
+const wishesCell = atom<ReadonlyMap<string, Wish>>(new Map())
+
+/** What the user's account holds, with what he has changed since. */
+export const savedHouseIdsCell = atom((get): ReadonlySet<string> => {
+  const ids = new Set(get(currentUserCell)?.savedHouses)
+  for (const [id, { isSaved }] of get(wishesCell)) {
+    if (isSaved) ids.add(id)
+    else ids.delete(id)
+  }
+  return ids
+})
+
+/** The saved houses that came by, in the feed or not. */
+export const savedHousesCell = atom((get) => {
+  const held = get(heldHousesCell)
+  return [...get(savedHouseIdsCell)].flatMap((id) => held.get(id) ?? [])
+})
+
+/** Keeps the houses that the user has saved. */
+export class SavedHousesController {
+  private lastSave: Promise<unknown> = Promise.resolve()
+
+  constructor(
+    private readonly store: Store,
+    private readonly users: SupabaseUserService,
+    private readonly auth: AuthController,
+    private readonly houses: HouseController,
+    private readonly cache: MarkerCache,
+    private readonly ended: AbortSignal,
+  ) {}
+
+  has(houseId: string): boolean {
+    return this.store.get(savedHouseIdsCell).has(houseId)
+  }
+
+  /**
+   * Saves a house, or no longer. The heart changes at once, and back when the backend refuses; the answer tells whether
+   * the change was stored. Without a user it stays on the device, until the app closes.
+   */
+  async toggleSavedHouse(houseId: string, userId: string | undefined): Promise<boolean> {
+    const wish: Wish = { isSaved: !this.has(houseId) }
+    this.store.set(wishesCell, (wishes) => new Map(wishes).set(houseId, wish))
+    if (!userId) return true
+
+    const save = this.lastSave.then(() =>
+      attempt('[HouseController.toggleSavedHouse] error: ', () =>
+        this.users.updateSavedHouses(userId, houseId, wish.isSaved),
+      ),
+    )
+    this.lastSave = save
+    const user = await save
+    if (this.ended.aborted) return false
+    if (user) this.auth.syncUser(user)
+    // A later tap on the same heart still waits for its own answer.
+    this.store.set(wishesCell, (wishes) => new Map([...wishes].filter(([, other]) => other !== wish)))
+    if (user) this.keepOnDevice(this.cache.readSavedHouses())
+    return !!user
+  }
+
+  /** Reads the saved houses that the feed does not hold. Until they have come, those of the last visit are there. */
+  async loadSavedHouses(): Promise<void> {
+    this.houses.hold(this.cache.readSavedHouses() ?? [], nothingNew)
+    const listed = new Set(this.store.get(feedHousesCell).map((house) => house.id))
+    const ids = [...this.store.get(savedHouseIdsCell)].filter((id) => isUuid(id) && !listed.has(id))
+    if (ids.length) await this.houses.loadHousesById(ids)
+    if (!this.ended.aborted) this.keepOnDevice()
+  }
+
+  /** The next visit may be one without a network. `others` are kept as they are unless a newer record is held. */
+  private keepOnDevice(others: readonly House[] = []): void {
+    const known = new Map([...others, ...this.store.get(savedHousesCell)].map((house) => [house.id, house]))
+    void this.cache.cacheSavedHouses([...known.values()].filter((house) => this.has(house.id)))
+  }
+}
+
+export const savedHousesControllerCell = atom(
+  (get) =>
+    new SavedHousesController(
+      get(storeCell),
+      get(userServiceCell),
+      get(authControllerCell),
+      get(houseControllerCell),
+      markerCache,
+      get(sessionEndCell),
+    ),
+)

@@ -1,0 +1,49 @@
+import { atom } from 'jotai/vanilla'
+import { type Store, sessionEndCell, storeCell } from '../backend/session.ts'
+import { currentUserCell } from '../people/AuthController.ts'
+import { planControllerCell } from '../plans/PlanController.ts'
+import { adminSettingsStreamCell, freeModeCell } from '../settings/ConfigController.ts'
+import { attempt } from '../tools/attempt.ts'
+import { houseControllerCell } from './HouseController.ts'
+
+/** After the end of free mode the backend has many houses to switch off. */
+const pause = 4000
+
+/** While somebody watches, houses and plans follow when free mode begins or ends. */
+export const freeModeWatcherCell = atom(
+  (get) => get(freeModeCell),
+  (get) => followFreeMode(get(storeCell)),
+)
+freeModeWatcherCell.onMount = (follow) => follow()
+
+function followFreeMode(store: Store): () => void {
+  let known = store.get(adminSettingsStreamCell)
+  return store.sub(adminSettingsStreamCell, () => {
+    const before = known
+    known = store.get(adminSettingsStreamCell)
+    if (!before || before.freeMode === known?.freeMode) return
+    if (!before.freeMode) reloadHouses(store)
+    else {
+      if (before.freeModeActivatedAt) store.get(planControllerCell).resumePlan(before.freeModeActivatedAt)
+      setTimeout(() => void settle(store), pause)
+    }
+  })
+}
+
+async function settle(store: Store): Promise<void> {
+  if (store.get(sessionEndCell).aborted) return
+  const user = store.get(currentUserCell)
+  if (user?.role === 'admin') {
+    await attempt('[PlanController._tryServerEnforcement] failed: ', () =>
+      store.get(planControllerCell).enforcePlanQuotasForAllUsers(),
+    )
+  }
+  if (user) void store.get(planControllerCell).refreshFromDB(user.id)
+  reloadHouses(store)
+}
+
+function reloadHouses(store: Store): void {
+  const houses = store.get(houseControllerCell)
+  void houses.refreshMapHouses({ force: true })
+  void houses.refreshHouses({ force: true })
+}

@@ -1,0 +1,21 @@
+import { atom } from 'jotai/vanilla'
+import { type Store, sessionEndCell } from '../backend/session.ts'
+import { currentUserCell } from '../people/AuthController.ts'
+import { planControllerCell } from '../plans/PlanController.ts'
+import { houseControllerCell } from './HouseController.ts'
+
+/** Another number after each refresh of an owner's data: what he sees beside his listings is then read again. */
+export const ownerRefreshTickCell = atom(0)
+
+/** Brings an owner's plan up to date, and the listings that stand under it. */
+export async function refreshOwnerData(store: Store): Promise<void> {
+  const user = store.get(currentUserCell)
+  if (!user) return
+  const plans = store.get(planControllerCell)
+  await Promise.all([
+    plans.loadRenterPlansFromDB(),
+    plans.refreshFromDB(user.id),
+    store.get(houseControllerCell).refreshRenterHouses({ force: true }),
+  ])
+  if (!store.get(sessionEndCell).aborted) store.set(ownerRefreshTickCell, (tick) => tick + 1)
+}

@@ -1,0 +1,104 @@
+import 'fake-indexeddb/auto'
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { type Resident, startWorld, type World } from '../../../supabase/tests/startWorld.ts'
+import { createBackendClient } from '../backend/BackendClient.ts'
+import { openSession } from '../backend/session.ts'
+import { authControllerCell, currentUserCell } from '../people/AuthController.ts'
+import { authServiceCell } from '../people/SupabaseAuthService.ts'
+import { markerCache } from './MarkerCache.ts'
+import { savedHouseIdsCell, savedHousesCell, savedHousesControllerCell } from './SavedHousesController.ts'
+
+let world: World
+let guest: Resident
+let houseId: string
+beforeAll(async () => {
+  world = await startWorld()
+  houseId = await world.house(await world.person('Karim', { role: 'renter' }))
+})
+afterAll(() => world.close())
+beforeEach(async () => {
+  vi.spyOn(console, 'info').mockReturnValue()
+  guest = await world.person('Lina', { saved_houses: ['villa'] })
+})
+
+/** One of the guest's phones. `refuses` decides whether the backend takes the next write. */
+async function phone(refuses: (write: number) => boolean = () => false) {
+  let writes = 0
+  let isOffline = false
+  const client = createBackendClient(world.backend.address(), world.backend.keys.publicKey, {
+    accessToken: () => world.backend.keys.sign({ sub: guest.id, role: 'authenticated' }, 3600),
+    global: {
+      fetch: async (input, init) => {
+        if (isOffline) throw new TypeError('Failed to fetch')
+        const isWrite = init?.method === 'PATCH'
+        if (isWrite) writes += 1
+        return isWrite && refuses(writes) ? Response.json({ message: 'no' }, { status: 403 }) : fetch(input, init)
+      },
+    },
+  })
+  const store = openSession(client)
+  const user = await store.get(authServiceCell).resolveAppUser(guest.id)
+  if (!user) throw new Error('no such user')
+  await store.get(authControllerCell).loadUserData(user)
+  const saved = store.get(savedHousesControllerCell)
+  return {
+    store,
+    saved,
+    tap: (id: string) => saved.toggleSavedHouse(id, guest.id),
+    hearts: () => [...store.get(savedHouseIdsCell)],
+    titles: () => store.get(savedHousesCell).map((house) => house.id),
+    loseNetwork: () => {
+      isOffline = true
+    },
+  }
+}
+const stored = async () => (await guest.app.from('app_users').select('saved_houses').eq('id', guest.id).single()).data
+
+test('hearts tapped quickly one after another, and on two phones, are all stored', async () => {
+  const [one, other] = [await phone(), await phone()]
+  const taps = ['a', 'b', 'c', 'villa'].map(one.tap)
+  expect(one.hearts()).toEqual(['a', 'b', 'c'])
+  expect(await Promise.all(taps)).toEqual([true, true, true, true])
+  await other.tap('d')
+  expect(await stored()).toEqual({ saved_houses: ['a', 'b', 'c', 'd'] })
+  expect(other.hearts()).toEqual(['a', 'b', 'c', 'd'])
+  expect(other.store.get(currentUserCell)?.savedHouses).toEqual(['a', 'b', 'c', 'd'])
+})
+
+test('a heart that the backend refuses goes back alone', async () => {
+  const { tap, hearts } = await phone((write) => write === 2)
+  expect(await Promise.all(['a', 'b', 'c'].map(tap))).toEqual([true, false, true])
+  expect(hearts()).toEqual(['villa', 'a', 'c'])
+  expect(await stored()).toEqual({ saved_houses: ['villa', 'a', 'c'] })
+})
+
+test('a refused heart that was tapped again shows what is stored in the end', async () => {
+  const { tap, hearts } = await phone((write) => write < 3)
+  expect(await Promise.all(['a', 'a'].map(tap))).toEqual([false, false])
+  expect(hearts()).toEqual(['villa'])
+  await tap('a')
+  expect(hearts()).toEqual(['villa', 'a'])
+})
+
+test('saved houses that the feed lacks are read, those that are gone are forgotten', async () => {
+  const { saved, tap, titles } = await phone()
+  await Promise.all([houseId, '00000000-0000-4000-8000-000000000000'].map(tap))
+  await saved.loadSavedHouses()
+  expect(titles()).toEqual([houseId])
+  await world.backend.database.pg.query('delete from houses where id = $1', [houseId])
+  await saved.loadSavedHouses()
+  expect(titles()).toEqual([])
+})
+
+test('saved houses are there on the next visit, also without a network', async () => {
+  await markerCache.init()
+  const villa = await world.house(await world.person('Samir', { role: 'renter' }))
+  const today = await phone()
+  await today.tap(villa)
+  await today.saved.loadSavedHouses()
+
+  const tomorrow = await phone()
+  tomorrow.loseNetwork()
+  void tomorrow.saved.loadSavedHouses()
+  expect(tomorrow.titles()).toEqual([villa])
+})

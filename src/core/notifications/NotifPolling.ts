@@ -1,0 +1,117 @@
+import { atom } from 'jotai/vanilla'
+import type { BackendClient } from '../backend/BackendClient.ts'
+import { liveQuery } from '../backend/liveQuery.ts'
+import { clientCell, type Store, sessionEndCell, storeCell } from '../backend/session.ts'
+import { every } from '../device/every.ts'
+import { currentUserIdCell } from '../people/AuthController.ts'
+import { whileSignedIn } from '../people/whileSignedIn.ts'
+import { attempt } from '../tools/attempt.ts'
+import { log } from '../tools/log.ts'
+import { AppNotification } from './AppNotification.ts'
+import {
+  type NotificationFeed,
+  notificationServiceCell,
+  type SupabaseNotificationService,
+} from './SupabaseNotificationService.ts'
+
+const feedCell = atom<NotificationFeed>({ items: [], unreadCount: 0 })
+const markedCell = atom<ReadonlySet<string>>(new Set<string>())
+
+/** The notifications that the user has read in this session, whether the backend knows it already or not. */
+export const readIdsCell = atom((get) => get(markedCell))
+
+const pause = 300_000
+
+/** Keeps up with what the signed-in user is told, and takes note of what he has read. */
+export class NotifPolling {
+  private refresh: (() => Promise<void>) | undefined
+
+  constructor(
+    private readonly store: Store,
+    private readonly client: BackendClient,
+    private readonly service: SupabaseNotificationService,
+    private readonly ended: AbortSignal,
+  ) {}
+
+  /** Until the returned function is called. The list follows each change; a lost one is made up for by the next poll. */
+  startPolling(userId: string): () => void {
+    const feed = liveQuery({
+      client: this.client,
+      table: 'notifications',
+      filter: `target_user_id=eq.${userId}`,
+      read: () => this.service.loadFeed(userId),
+      publish: (loaded) => this.publish(loaded),
+      ended: this.ended,
+    })
+    const stopPoll = every(pause, () => void feed.refresh(), this.ended)
+    this.refresh = feed.refresh
+    log(`[NotifPolling] Started polling for user ${userId} every ${pause / 1000}s`)
+    return () => {
+      stopPoll()
+      feed.stop()
+    }
+  }
+
+  private publish(feed: NotificationFeed): void {
+    if (feed.unreadCount !== this.store.get(feedCell).unreadCount) {
+      log(`[NotifPolling] Unread count: ${feed.unreadCount}`)
+    }
+    this.store.set(feedCell, feed)
+  }
+
+  /** It shows as read at once, and stays so when the backend cannot be told. */
+  async markRead(id: string): Promise<void> {
+    this.mark([id])
+    await this.tell('Mark read', () => this.service.markRead(id))
+  }
+
+  async markAllRead(): Promise<void> {
+    const userId = this.store.get(currentUserIdCell)
+    if (!userId) return
+    this.mark(this.store.get(feedCell).items.map(({ id }) => id))
+    await this.tell('Mark all read', () => this.service.markAllRead(userId))
+  }
+
+  private mark(ids: readonly string[]): void {
+    if (!this.ended.aborted) this.store.set(markedCell, (marked) => new Set([...marked, ...ids]))
+  }
+
+  private async tell(name: string, step: () => Promise<void>): Promise<void> {
+    await attempt(`[NotifPolling] ${name} failed: `, async () => {
+      await step()
+      await this.refresh?.()
+    })
+  }
+}
+
+export const notificationPollerCell = atom(
+  (get) => new NotifPolling(get(storeCell), get(clientCell), get(notificationServiceCell), get(sessionEndCell)),
+)
+
+/** It keeps up while somebody watches. */
+const followedFeedCell = atom(
+  (get) => get(feedCell),
+  (get) => whileSignedIn(get(storeCell), (userId) => get(notificationPollerCell).startPolling(userId)),
+)
+followedFeedCell.onMount = (follow) => follow()
+
+/** The user's 50 newest notifications as the backend has them. */
+export const notificationFeedCell = atom((get) => get(followedFeedCell).items)
+
+/** How many the backend holds as unread, older ones than the list has included. */
+export const unreadCountCell = atom((get) => get(followedFeedCell).unreadCount)
+
+/** Notifications that exist on this device alone. */
+export const localNotificationsCell = atom<readonly AppNotification[]>([])
+
+/** All that the user is told, newest first, with what he has read. */
+export const myNotificationsCell = atom((get): AppNotification[] => {
+  const userId = get(currentUserIdCell)
+  const marked = get(readIdsCell)
+  const feed = get(notificationFeedCell)
+  const local = get(localNotificationsCell).filter(({ id }) => !feed.some((item) => item.id === id))
+  return [...feed, ...local]
+    .filter((item) => item.targetUserId === userId)
+    .map((item) => (marked.has(item.id) ? AppNotification.asRead(item) : item))
+    .sort((a, b) => +b.timestamp - +a.timestamp)
+})

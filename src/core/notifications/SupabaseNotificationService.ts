@@ -1,0 +1,57 @@
+import { atom } from 'jotai/vanilla'
+import type { BackendClient } from '../backend/BackendClient.ts'
+import type { Row } from '../backend/row.ts'
+import { clientCell } from '../backend/session.ts'
+import { AppNotification } from './AppNotification.ts'
+
+/** What a user has been told lately, and how much of all that he was ever told he has not read. */
+export interface NotificationFeed {
+  readonly items: readonly AppNotification[]
+  readonly unreadCount: number
+}
+
+const listLimit = 50
+
+export class SupabaseNotificationService {
+  constructor(private readonly client: BackendClient) {}
+
+  async loadFeed(userId: string): Promise<NotificationFeed> {
+    const { data, error } = await this.client
+      .from('notifications')
+      .select('*')
+      .eq('target_user_id', userId)
+      .order('timestamp', { ascending: false })
+      .order('id')
+      .limit(listLimit)
+    if (error) throw error
+    const items = data.map(AppNotification.fromJson)
+    const oldest = data[listLimit - 1]
+    const older = oldest ? await this.countUnreadBefore(userId, oldest) : 0
+    return { items, unreadCount: items.filter((item) => !item.isRead).length + older }
+  }
+
+  /** Those in the list are not counted here: one that is read between the two requests would count twice, or never. */
+  private async countUnreadBefore(userId: string, { id, timestamp }: Row): Promise<number> {
+    const { count, error } = await this.client
+      .from('notifications')
+      .select('id', { count: 'exact', head: true })
+      .eq('target_user_id', userId)
+      .eq('is_read', false)
+      .or(`timestamp.lt."${timestamp}",and(timestamp.eq."${timestamp}",id.gt.${id})`)
+    if (error) throw error
+    return count ?? 0
+  }
+
+  async markRead(id: string): Promise<void> {
+    const { error } = await this.client.from('notifications').update({ is_read: true }).eq('id', id)
+    if (error) throw error
+  }
+
+  async markAllRead(userId: string): Promise<void> {
+    const unread = this.client.from('notifications').update({ is_read: true }).eq('is_read', false)
+    const { error } = await unread.eq('target_user_id', userId)
+    if (error) throw error
+  }
+}
+
+export const notificationServiceCell = atom((get) => new SupabaseNotificationService(get(clientCell)))

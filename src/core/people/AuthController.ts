@@ -1,0 +1,144 @@
+import { atom } from 'jotai/vanilla'
+import { type Store, sessionEndCell, storeCell } from '../backend/session.ts'
+import { preferences } from '../device/preferences.ts'
+import { attempt, errorText } from '../tools/attempt.ts'
+import { log } from '../tools/log.ts'
+import { Readings } from '../tools/Readings.ts'
+import type { AppUser } from './AppUser.ts'
+import { keptUser } from './keptUser.ts'
+import { type SupabaseUserService, userServiceCell } from './SupabaseUserService.ts'
+import type { UserMode } from './UserRole.ts'
+
+export interface SessionState {
+  readonly user: AppUser | null
+  readonly themeName: string
+  readonly mode: UserMode
+  /** Everybody whom this user may see: an admin's list, himself alone for others. */
+  readonly users: readonly AppUser[]
+}
+
+const themeKey = 'nuvra_theme_name'
+
+export const SessionState = {
+  /** The user wherever the state holds him. */
+  withUpdatedUser(state: SessionState, user: AppUser): SessionState {
+    return {
+      ...state,
+      user: state.user?.id === user.id ? user : state.user,
+      users: state.users.map((known) => (known.id === user.id ? user : known)),
+    }
+  },
+}
+
+/** The stored theme is there before the first frame, so that no page flashes in another one. */
+const stateCell = atom<SessionState | undefined>(undefined)
+export const sessionStateCell = atom(
+  (get): SessionState =>
+    get(stateCell) ?? { user: null, themeName: preferences.get(themeKey) ?? 'light', mode: 'client', users: [] },
+)
+
+export const currentUserCell = atom((get) => get(sessionStateCell).user)
+/** Empty while nobody is signed in; the same however his record changes. */
+export const currentUserIdCell = atom((get) => get(currentUserCell)?.id ?? '')
+export const currentModeCell = atom((get) => get(sessionStateCell).mode)
+export const allUsersCell = atom((get) => get(sessionStateCell).users)
+export const themeNameCell = atom((get) => get(sessionStateCell).themeName)
+
+/** Who is signed in, how he works and in which colours. */
+export class AuthController {
+  /** Of the user's own record. */
+  private readonly readings = new Readings()
+
+  constructor(
+    private readonly store: Store,
+    private readonly users: SupabaseUserService,
+    private readonly ended: AbortSignal,
+  ) {}
+
+  get state(): SessionState {
+    return this.store.get(sessionStateCell)
+  }
+
+  private change(changed: Partial<SessionState>): void {
+    if (this.ended.aborted) return
+    this.store.set(stateCell, { ...this.state, ...changed })
+    if (changed.user) keptUser.write(changed.user)
+  }
+
+  setRole(mode: UserMode): void {
+    this.change({ mode })
+  }
+
+  setTheme(themeName: string): void {
+    this.change({ themeName })
+    if (!preferences.set(themeKey, themeName)) log('[AuthController] Failed to persist theme: no storage')
+  }
+
+  /** The user is there at once; then come the newest accounts, whose fuller record of him wins. */
+  async loadUserData(user: AppUser): Promise<void> {
+    this.change({ user })
+    await this.readUsers('[AuthController._loadUserData] getAllUsers failed: ')
+  }
+
+  /** Reads the newest accounts again, the user's own among them. */
+  refreshAllUsers(): Promise<void> {
+    return this.readUsers('[AuthController.refreshAllUsers] Error: ')
+  }
+
+  private async readUsers(failure: string): Promise<void> {
+    const isNews = this.readings.begin()
+    const users = await attempt(failure, () => this.users.getAllUsers())
+    if (!users) return
+    const { user } = this.state
+    const read = users.find((known) => known.id === user?.id)
+    this.change({ user: read && isNews() ? read : user, users })
+  }
+
+  /** Takes a changed record into the state; the database has it already. */
+  syncUser(user: AppUser): void {
+    if (user.id === this.state.user?.id) this.readings.outdate()
+    this.change(SessionState.withUpdatedUser(this.state, user))
+  }
+
+  /** The new name shows at once. If the backend does not take it, the old one returns and the error is raised. */
+  async updateProfile(changedAt: Date, name: string): Promise<void> {
+    const { user } = this.state
+    if (!user) return
+    this.syncUser({ ...user, name, lastNameChangeAt: changedAt })
+    try {
+      this.syncUser(await this.users.updateName(user.id, name, changedAt))
+    } catch (error) {
+      log(`[AuthController.updateProfile] failed: ${errorText(error)}`)
+      const { name, lastNameChangeAt } = user
+      this.syncUser({ ...(this.state.user ?? user), name, lastNameChangeAt })
+      throw error
+    }
+  }
+
+  async updateProfilePhoto(photoUrl: string): Promise<void> {
+    const { user } = this.state
+    if (user) this.syncUser(await this.users.updateProfilePhoto(user.id, photoUrl))
+  }
+
+  /** Shows a confirmed arrival at once; the database counts it by itself. */
+  incrementLocalQrConfirmations(): void {
+    const { user } = this.state
+    if (user) this.syncUser({ ...user, qrConfirmations: user.qrConfirmations + 1 })
+  }
+
+  /** Reads a user again whom the database may have changed, such as the signed-in one after a purchase. */
+  async reloadUser(id: string): Promise<void> {
+    const isNews = this.readings.begin()
+    try {
+      const user = await this.users.getUserById(id)
+      if (!user || (id === this.state.user?.id && !isNews())) return
+      this.change(SessionState.withUpdatedUser(this.state, user))
+    } catch (error) {
+      log(`[AuthController.reloadUser] failed: ${errorText(error)}`)
+    }
+  }
+}
+
+export const authControllerCell = atom(
+  (get) => new AuthController(get(storeCell), get(userServiceCell), get(sessionEndCell)),
+)

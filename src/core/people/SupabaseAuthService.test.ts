@@ -1,0 +1,115 @@
+import { AuthApiError } from '@supabase/supabase-js'
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { startTestBackend, type TestBackend } from '../../../backend/testing/startTestBackend.ts'
+import { clearSession, openSession } from '../backend/session.ts'
+import { mapAuthError } from './mapAuthError.ts'
+import { authServiceCell } from './SupabaseAuthService.ts'
+import { AccountBannedError, AccountFrozenError, EmailAlreadyRegisteredError } from './signInErrors.ts'
+
+let backend: TestBackend
+beforeAll(async () => {
+  backend = await startTestBackend()
+  vi.stubGlobal('location', new URL(backend.address()))
+})
+afterAll(() => backend.close())
+beforeEach(() => {
+  vi.spyOn(console, 'info').mockReturnValue()
+})
+afterEach(clearSession)
+
+const open = (client = backend.client()) => ({ client, service: openSession(client).get(authServiceCell) })
+const signUps = async () => {
+  const { data } = await backend.serviceClient().from('stats').select('total').eq('id', 'auth_signups').maybeSingle()
+  return data?.total ?? 0
+}
+
+test('an account is found with its session, also while the database lacks the function for it', async () => {
+  const { client, service } = open(await backend.signedIn('karim@example.org'))
+  expect(await service.currentAppUser()).toBeUndefined()
+
+  await service.enter()
+  const karim = { email: 'karim@example.org', role: 'client' }
+  expect(await service.currentAppUser()).toMatchObject(karim)
+  await backend.database.pg.exec('alter function resolve_app_user rename to gone')
+  expect(await service.currentAppUser()).toMatchObject(karim)
+  await backend.database.pg.exec('alter function gone rename to resolve_app_user')
+
+  await client.auth.signOut()
+  expect(await service.currentAppUser()).toBeUndefined()
+})
+
+test('who signs up is counted once, and comes in by the same words again', async () => {
+  const { service } = open()
+  const before = await signUps()
+  const first = await service.signUp('لينا', 'lina@example.org', 'secret-123')
+  expect(first).toMatchObject({ isNew: true, user: { name: 'لينا', email: 'lina@example.org', hasPassword: true } })
+  expect(await service.signUp('غيرها', 'lina@example.org', 'secret-123')).toMatchObject({
+    isNew: false,
+    user: { id: first?.user.id, name: 'لينا' },
+  })
+  expect(await signUps()).toBe(before + 1)
+
+  await expect(service.signUp('لينا', 'lina@example.org', 'another-1')).rejects.toThrow(EmailAlreadyRegisteredError)
+  await expect(service.signInWithEmail('lina@example.org', 'another-1')).rejects.toThrow('كلمة المرور غير صحيحة.')
+})
+
+test('two tabs that make the row of one account both let its user in', async () => {
+  const { service } = open(await backend.signedIn('amel@example.org', { preferred_username: 'amel' }))
+  const entrances = await Promise.all([service.enter(), service.enter()])
+  expect(entrances.map((entrance) => entrance?.user.name)).toEqual(['amel', 'amel'])
+  expect(entrances.filter((entrance) => entrance?.isNew)).toHaveLength(1)
+})
+
+test.each([
+  [{ is_banned: true }, AccountBannedError, 'حسابك محظور نهائياً'],
+  [{ is_frozen: true }, AccountFrozenError, 'حسابك مجمد مؤقتاً'],
+  [{ is_frozen: true, frozen_reason: 'صور غير لائقة' }, AccountFrozenError, 'صور غير لائقة'],
+])('nobody comes in to an account that is %o', async (state, kind, words) => {
+  const email = `${crypto.randomUUID()}@example.org`
+  const { client, service } = open()
+  const entrance = await service.signUp('سمير', email, 'secret-123')
+  await backend.serviceClient().from('app_users').update(state).eq('id', entrance?.user.id).throwOnError()
+
+  const refused = await service.signInWithEmail(email, 'secret-123').catch((error) => error)
+  expect(refused).toBeInstanceOf(kind)
+  expect(String(refused)).toBe(words)
+  expect((await client.auth.getSession()).data.session).toBeNull()
+})
+
+test('a password is set for who is signed in, and is no failure when he has it already', async () => {
+  const { client, service } = open(await backend.signedIn('nour@example.org'))
+  const id = (await service.enter())?.user.id
+  await client.from('app_users').update({ has_password: false }).eq('id', id).throwOnError()
+  expect(await service.isGoogleOnlyAccount('Nour@example.org')).toBe(true)
+  for (const password of ['secret-456', 'secret-456']) await service.setPassword(password)
+  expect(await service.isGoogleOnlyAccount('nour@example.org')).toBe(false)
+
+  await service.signOut()
+  await expect(service.setPassword('secret-789')).rejects.toThrow('لم يتم تسجيل الدخول.')
+  expect((await service.signInWithEmail('nour@example.org', 'secret-456'))?.user.id).toBe(id)
+})
+
+test.each([
+  [
+    429,
+    'over_email_send_rate_limit',
+    'you can only request this after 48 seconds.',
+    'محاولات كثيرة. حاول مرة أخرى لاحقاً.',
+  ],
+  [403, 'user_not_found', 'User from sub claim in JWT does not exist', 'لم يتم تسجيل الدخول.'],
+])('a refusal with %i %s reaches the user in his language', async (status, code, message, words) => {
+  const { client, service } = open()
+  const error = new AuthApiError(message, status, code)
+  vi.spyOn(client.auth, 'resetPasswordForEmail').mockResolvedValue({ data: null, error })
+  await expect(service.sendPasswordResetLink('nour@example.org')).rejects.toThrow(words)
+})
+
+test.each([
+  ['Unable to validate email address: invalid format', 'عنوان البريد الإلكتروني غير صالح.'],
+  ['Password should be at least 6 characters.', 'كلمة المرور ضعيفة. استخدم 6 أحرف على الأقل.'],
+  ['Error 403: otp_expired', 'انتهت صلاحية الرابط. يرجى طلب رابط جديد.'],
+  ['Invalid login credentials ', 'حدث خطأ: Invalid login credentials '],
+  ['constructor', 'حدث خطأ: constructor'],
+])('"%s" of the auth service is told in Arabic', (message, words) => {
+  expect(mapAuthError(message).message).toBe(words)
+})

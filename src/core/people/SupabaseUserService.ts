@@ -1,0 +1,80 @@
+import { atom } from 'jotai/vanilla'
+import type { BackendClient } from '../backend/BackendClient.ts'
+import { readRowsById } from '../backend/readRowsById.ts'
+import { type Row, texts } from '../backend/row.ts'
+import { clientCell } from '../backend/session.ts'
+import { AppError } from '../tools/AppError.ts'
+import { errorText } from '../tools/attempt.ts'
+import { log } from '../tools/log.ts'
+import { AppUser } from './AppUser.ts'
+
+/** The rows of `app_users`. Whoever is no admin sees his own alone. */
+export class SupabaseUserService {
+  constructor(private readonly client: BackendClient) {}
+
+  /** The newest 50 accounts. */
+  async getAllUsers(): Promise<AppUser[]> {
+    const { data, error } = await this.client
+      .from('app_users')
+      .select('*')
+      .order('created_at', { ascending: false, nullsFirst: false })
+      .range(0, 49)
+    if (error) throw error
+    return data.map(AppUser.fromJson)
+  }
+
+  async getUserById(id: string): Promise<AppUser | undefined> {
+    const { data, error } = await this.client.from('app_users').select('*').eq('id', id).maybeSingle()
+    if (error) throw error
+    return data ? AppUser.fromJson(data) : undefined
+  }
+
+  /** What everybody may know of others: name, picture, and what their trust score is made of. */
+  async getPublicUserProfiles(ids: readonly string[]): Promise<AppUser[]> {
+    return (await readRowsById(this.client, 'public_user_profiles', ids)).map(AppUser.fromJson)
+  }
+
+  /** Answers the row as it is then. The database takes the name to the houses, chats and bookings that carry it. */
+  updateName(id: string, name: string, changedAt: Date): Promise<AppUser> {
+    return this.update('updateName', id, { name, last_name_change_at: changedAt.toISOString() })
+  }
+
+  updateProfilePhoto(id: string, photoUrl: string): Promise<AppUser> {
+    return this.update('updateProfilePhoto', id, { photo_url: photoUrl })
+  }
+
+  /** Adds one house to those that the user has saved, or takes it out. What his other phones saved stays. */
+  async updateSavedHouses(id: string, houseId: string, isSaved: boolean): Promise<AppUser> {
+    const { data, error } = await this.client.from('app_users').select('saved_houses').eq('id', id).single()
+    if (error) throw error
+    const others = texts(data.saved_houses).filter((saved) => saved !== houseId)
+    return this.update('updateSavedHouses', id, { saved_houses: isSaved ? [...others, houseId] : others })
+  }
+
+  private async update(step: string, id: string, values: Row): Promise<AppUser> {
+    const { data, error } = await this.client.from('app_users').update(values).eq('id', id).select('*').maybeSingle()
+    if (error) {
+      log(`[SupabaseUserService.${step}] Error: ${errorText(error)}`)
+      throw error
+    }
+    // Nobody may write a row but the one who is signed in.
+    if (!data) throw new AppError('لم يتم تسجيل الدخول.')
+    return AppUser.fromJson(data)
+  }
+
+  /** The signed-in user's account, with all that belongs to it. */
+  async deleteUser(): Promise<void> {
+    const { error } = await this.client.rpc('delete_own_account')
+    if (!error) return
+    log(`[SupabaseUserService.deleteUser] Error: ${errorText(error)}`)
+    throw error
+  }
+
+  /** Counts a code that was issued to a guest. */
+  async incrementQrTotal(id: string): Promise<void> {
+    const { error } = await this.client.rpc('increment_qr_total', { p_user_id: id })
+    if (error) log(`[SupabaseUserService.incrementQrTotal] RPC failed: ${errorText(error)}`)
+  }
+}
+
+export const userServiceCell = atom((get) => new SupabaseUserService(get(clientCell)))

@@ -1,0 +1,13 @@
+import { atom } from 'jotai/vanilla'
+import { clockCell } from '../device/clockCell.ts'
+import { currentUserCell } from './AuthController.ts'
+import { canChangeName, nameCooldownText } from './nameChange.ts'
+
+const minuteCell = clockCell(() => Math.floor(Date.now() / 60_000))
+
+/** How long the signed-in user has to wait until he may change his name. Nothing when he may. */
+export const nameWaitCell = atom((get) => {
+  get(minuteCell)
+  const user = get(currentUserCell)
+  return user?.lastNameChangeAt && !canChangeName(user) ? nameCooldownText(user.lastNameChangeAt) : undefined
+})

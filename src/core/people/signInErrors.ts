@@ -1,0 +1,48 @@
+import { AppError } from '../tools/AppError.ts'
+
+/** What the auth service refuses, in the user's words. */
+export class AuthFailure extends AppError {}
+
+export class EmailAlreadyRegisteredError extends AuthFailure {
+  constructor() {
+    super('البريد الإلكتروني مستخدم بالفعل. سجّل الدخول بدلاً من ذلك.')
+  }
+}
+
+export class LinkExpiredError extends AuthFailure {
+  constructor() {
+    super('انتهت صلاحية الرابط. يرجى طلب رابط جديد.')
+  }
+}
+
+/** The address is not proven yet: the link that proves it was sent. */
+export class EmailConfirmationRequiredError extends AppError {
+  constructor() {
+    super('تم إنشاء حسابك! يرجى تأكيد بريدك الإلكتروني ثم تسجيل الدخول.')
+  }
+}
+
+export class AccountBannedError extends AppError {
+  constructor() {
+    super('حسابك محظور نهائياً')
+  }
+}
+
+export class AccountFrozenError extends AppError {
+  constructor(reason: string | null) {
+    super(reason ?? 'حسابك مجمد مؤقتاً')
+  }
+}
+
+/** Nobody has refused anything: the auth service was not reached. */
+export class NoConnectionError extends AppError {
+  constructor() {
+    super('تعذّر الاتصال — تحقق من اتصالك بالإنترنت')
+  }
+}
+
+export class NotSignedInError extends AppError {
+  constructor() {
+    super('لم يتم تسجيل الدخول.')
+  }
+}

@@ -1,0 +1,65 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { clearSession, openSession, type Store } from '../backend/session.ts'
+import { testClient } from '../testing/testClient.ts'
+import { AppUser } from './AppUser.ts'
+import { authControllerCell } from './AuthController.ts'
+import { userByIdCell } from './userByIdCell.ts'
+
+const karim = '00000000-0000-4000-8000-000000000001'
+const lina = '00000000-0000-4000-8000-000000000002'
+
+let isOffline = false
+let requests: string[]
+let store: Store
+const fetchProfiles = async (input: RequestInfo | URL) => {
+  requests.push(new URL(String(input)).searchParams.get('id') ?? '')
+  if (isOffline) return Response.json({ message: 'away' }, { status: 400 })
+  return Response.json([{ id: karim, name: 'Karim', qr_total: 3 }])
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.spyOn(console, 'info').mockReturnValue()
+  requests = []
+  isOffline = false
+  store = openSession(testClient(fetchProfiles))
+})
+afterEach(() => {
+  clearSession()
+  vi.useRealTimers()
+})
+
+const watch = (id: string) => store.sub(userByIdCell(id), () => undefined)
+const name = (id: string) => store.get(userByIdCell(id))?.name
+
+test('people whom no list holds are read together, and once', async () => {
+  watch(karim)
+  watch(lina)
+  watch('support')
+  expect(name(karim)).toBeUndefined()
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(requests).toEqual([`in.(${karim},${lina})`])
+  expect([name(karim), name(lina)]).toEqual(['Karim', undefined])
+})
+
+test('the signed-in user needs no request, and changes with the session', async () => {
+  const auth = store.get(authControllerCell)
+  await auth.loadUserData(AppUser.fromJson({ id: karim }))
+  requests = []
+  watch(karim)
+  auth.syncUser(AppUser.fromJson({ id: karim, name: 'Karim B.' }))
+  await vi.advanceTimersByTimeAsync(10)
+  expect([name(karim), requests]).toEqual(['Karim B.', []])
+})
+
+test('after a failure those who are still on show are asked for again', async () => {
+  isOffline = true
+  const leave = watch(lina)
+  watch(karim)
+  await vi.advanceTimersByTimeAsync(1)
+  leave()
+  isOffline = false
+  await vi.advanceTimersByTimeAsync(11_000)
+  expect(requests).toEqual([`in.(${lina},${karim})`, `in.(${karim})`])
+  expect(name(karim)).toBe('Karim')
+})

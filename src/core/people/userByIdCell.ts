@@ -1,0 +1,19 @@
+import { atom } from 'jotai/vanilla'
+import { atomFamily } from 'jotai-family'
+import { lookUpFamily } from '../backend/lookUpFamily.ts'
+import { allUsersCell, currentUserCell } from './AuthController.ts'
+import { userServiceCell } from './SupabaseUserService.ts'
+
+/** What everybody may know of a user: what is private in the record has its defaults. */
+export const publicProfileCell = lookUpFamily('[SupabaseUserService.getPublicUserProfile] Error: ', (store, ids) =>
+  store.get(userServiceCell).getPublicUserProfiles(ids),
+)
+
+/** Anybody by his id: as fully as this user may see him, none until he has been read. */
+export const userByIdCell = atomFamily((id: string) =>
+  atom((get) => {
+    const self = get(currentUserCell)
+    const known = self?.id === id ? self : get(allUsersCell).find((user) => user.id === id)
+    return known ?? get(publicProfileCell(id))
+  }),
+)

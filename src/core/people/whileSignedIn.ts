@@ -1,0 +1,18 @@
+import type { Store } from '../backend/session.ts'
+import { currentUserIdCell } from './AuthController.ts'
+
+/** Starts something for the signed-in user, now or as soon as there is one. Returns what ends it. */
+export function whileSignedIn(store: Store, start: (userId: string) => () => void): () => void {
+  let stop: (() => void) | undefined
+  const restart = () => {
+    stop?.()
+    const userId = store.get(currentUserIdCell)
+    stop = userId ? start(userId) : undefined
+  }
+  const unwatch = store.sub(currentUserIdCell, restart)
+  restart()
+  return () => {
+    unwatch()
+    stop?.()
+  }
+}

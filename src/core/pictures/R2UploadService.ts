@@ -1,0 +1,54 @@
+import { FunctionsHttpError } from '@supabase/supabase-js'
+import { atom } from 'jotai/vanilla'
+import type { BackendClient } from '../backend/BackendClient.ts'
+import { clientCell } from '../backend/session.ts'
+import { errorText } from '../tools/attempt.ts'
+import { log } from '../tools/log.ts'
+
+const contentType = 'image/webp'
+/** A dead connection must not hold the picture for ever; the backend's own bucket takes it then. */
+const patience = 60_000
+
+/** Puts pictures into the object store, by an address that the backend signs for each. */
+export class R2UploadService {
+  constructor(private readonly client: BackendClient) {}
+
+  /** Answers where the picture is then seen. */
+  async uploadToR2(path: string, picture: Blob, publicAddress: string): Promise<string> {
+    try {
+      const { presignedUrl, filePath } = await this.askForAddress(path)
+      log(`[R2] Got presigned URL for ${filePath}`)
+      const answer = await fetch(presignedUrl, {
+        method: 'PUT',
+        headers: { 'content-type': contentType },
+        body: picture,
+        signal: AbortSignal.timeout(patience),
+      })
+      if (!answer.ok) throw new Error(`R2 upload failed: ${answer.status}`)
+      const address = `${publicAddress.replace(/\/$/, '')}/${filePath.replace(/^\//, '')}`
+      log(`[R2] Upload success: ${address} (size: ${Math.trunc(picture.size / 1024)}KB)`)
+      return address
+    } catch (error) {
+      log(`[R2] Upload failed: ${errorText(error)}`)
+      throw error
+    }
+  }
+
+  private async askForAddress(path: string): Promise<{ presignedUrl: string; filePath: string }> {
+    const { data, error } = await this.client.functions.invoke('get-r2-upload-url', {
+      body: { filePath: path, contentType },
+    })
+    if (error instanceof FunctionsHttpError) {
+      const answer: Response = error.context
+      throw new Error(`Failed to get presigned URL: ${answer.status} ${await answer.text()}`)
+    }
+    if (error) throw error
+    const { presignedUrl, filePath } = data ?? {}
+    if (typeof presignedUrl !== 'string' || !presignedUrl) {
+      throw new Error(`No presigned URL in response: ${JSON.stringify(data)}`)
+    }
+    return { presignedUrl, filePath: typeof filePath === 'string' ? filePath : path }
+  }
+}
+
+export const r2UploadServiceCell = atom((get) => new R2UploadService(get(clientCell)))

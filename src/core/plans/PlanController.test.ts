@@ -1,0 +1,105 @@
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { startWorld, type World } from '../../../supabase/tests/startWorld.ts'
+import { clearSession, openSession } from '../backend/session.ts'
+import { freeModeWatcherCell } from '../houses/freeModeWatcherCell.ts'
+import { AppUser } from '../people/AppUser.ts'
+import { authControllerCell } from '../people/AuthController.ts'
+import { configControllerCell, freeModeCell } from '../settings/ConfigController.ts'
+import { defaultPlans } from './defaultPlans.ts'
+import { planControllerCell, planStateCell, renterPlansCell } from './PlanController.ts'
+
+let world: World
+beforeAll(async () => {
+  world = await startWorld()
+})
+afterAll(() => world.close())
+beforeEach(() => {
+  vi.spyOn(console, 'info').mockReturnValue()
+})
+afterEach(() => {
+  clearSession()
+  vi.restoreAllMocks()
+})
+
+const inDays = (count: number) => new Date(Date.now() + count * 86_400_000).toISOString()
+const settings = (change: string) => world.backend.database.pg.query(`update admin_settings set ${change}`)
+
+/** An owner with a plan, signed in. */
+async function signIn(columns: Record<string, unknown>) {
+  const person = await world.person('Karim', { role: 'renter', ...columns })
+  const store = openSession(person.app)
+  await store.get(authControllerCell).loadUserData(AppUser.fromJson({ id: person.id }))
+  return { ...person, store, plans: store.get(planControllerCell) }
+}
+
+test('the backend begins with the plans that are built in', async () => {
+  const { store, plans } = await signIn({})
+  await plans.loadRenterPlansFromDB()
+  expect(store.get(renterPlansCell)).toEqual(defaultPlans)
+  expect(store.get(renterPlansCell)).not.toBe(defaultPlans)
+})
+
+test('a changed catalogue reaches everybody who looks at it', async () => {
+  const { store, plans } = await signIn({})
+  await plans.loadRenterPlansFromDB()
+  const end = store.sub(renterPlansCell, () => undefined)
+  const prices = () => store.get(renterPlansCell).map((plan) => plan.priceDa)
+
+  const admin = await world.person('Nadia', { role: 'admin' })
+  const dearer = defaultPlans.map((plan) => ({ ...plan, priceDa: plan.priceDa * 2 }))
+  await openSession(admin.app).get(planControllerCell).persistRenterPlans(dearer)
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 10_000)
+  await store.get(configControllerCell).reload()
+  await expect.poll(() => prices()).toEqual([0, 1000, 1800, 3000, 6000])
+  end()
+})
+
+test('where no plans are stored the built-in ones hold, and an admin stores them', async () => {
+  await settings(`renter_plans = '[]'`)
+  const stored = async () => (await settings('id = id returning jsonb_array_length(renter_plans) as count')).rows
+  const { store, plans } = await signIn({})
+  await plans.loadRenterPlansFromDB()
+  expect(store.get(renterPlansCell)).toBe(defaultPlans)
+  expect(await stored()).toEqual([{ count: 0 }])
+
+  const admin = await signIn({ role: 'admin' })
+  await admin.plans.loadRenterPlansFromDB()
+  await expect.poll(() => stored()).toEqual([{ count: 5 }])
+})
+
+test.each([
+  ['a running plan', { subscription_plan: 'pro', plan_expires_at: inDays(3) }, 'Pro', true],
+  ['an ended one', { subscription_plan: 'Pro', plan_expires_at: inDays(-1), subscription_days_left: 3 }, 'Free', false],
+  ['a free one with a date', { subscription_plan: 'Free', plan_expires_at: inDays(3) }, 'Free', false],
+  ['none', {}, 'Free', false],
+])('%s', async (_, columns, name, expires) => {
+  const { store } = await signIn(columns)
+  const { currentPlan, planExpiresAt } = store.get(planStateCell)
+  expect([currentPlan?.name, planExpiresAt !== null]).toEqual([name, expires])
+})
+
+test('free mode stops the time of plans, and its end gives back what was left', async () => {
+  const { id, store, plans } = await signIn({ subscription_plan: 'Pro', plan_expires_at: inDays(-5) })
+  expect(store.get(planStateCell).currentPlan?.name).toBe('Free')
+
+  // Everything has been free for fifteen days, and the plan had ten left then.
+  const { pg } = world.backend.database
+  await pg.exec('alter table admin_settings disable trigger a_rule')
+  await settings(`free_mode = true, free_mode_activated_at = '${inDays(-15)}'`)
+  await pg.exec('alter table admin_settings enable trigger a_rule')
+  const end = store.sub(freeModeWatcherCell, () => undefined)
+  await expect.poll(() => store.get(freeModeCell)).toBe(true)
+  const daysLeft = (milliseconds: number | null | undefined) => Math.round((milliseconds ?? 0) / 86_400_000)
+  const state = store.get(planStateCell)
+  expect([state.currentPlan?.name, daysLeft(state.remainingTimeAtFreeze)]).toEqual(['Pro', 10])
+
+  await settings('free_mode = false')
+  await store.get(configControllerCell).reload()
+  const { freeMode, planExpiresAt, remainingTimeAtFreeze } = store.get(planStateCell)
+  expect([freeMode, remainingTimeAtFreeze, daysLeft(Number(planExpiresAt) - Date.now())]).toEqual([false, null, 10])
+  const stored = await world.row('app_users', id)
+  expect(Math.abs(Number(planExpiresAt) - Number(stored?.plan_expires_at))).toBeLessThan(5000)
+  await plans.refreshFromDB(id)
+  expect(store.get(planStateCell).currentPlan?.name).toBe('Pro')
+  end()
+})

@@ -1,0 +1,24 @@
+import type { AppUser } from '../people/AppUser.ts'
+import { isPaidPlan } from './Plan.ts'
+
+const day = 86_400_000
+
+type PlanFields = Pick<
+  AppUser,
+  'subscriptionPlan' | 'subscriptionDaysLeft' | 'subscriptionActivatedAt' | 'planExpiresAt'
+>
+
+/**
+ * The milliseconds left on a user's paid plan, none when it has ended or is the free one. Since everything became free
+ * the time of plans stands still: of a plan bought later since it was bought.
+ */
+export function planTimeLeft(user: PlanFields, freeSince: Date | null): number {
+  const { subscriptionPlan, subscriptionActivatedAt, planExpiresAt } = user
+  if (!isPaidPlan(subscriptionPlan)) return 0
+  if (!planExpiresAt) return user.subscriptionDaysLeft * day
+  const countedFrom = freeSince ? Math.max(+freeSince, +(subscriptionActivatedAt ?? 0)) : Date.now()
+  return Math.max(+planExpiresAt - countedFrom, 0)
+}
+
+export const planDaysLeft = (user: PlanFields, freeSince: Date | null): number =>
+  Math.ceil(planTimeLeft(user, freeSince) / day)

@@ -1,0 +1,78 @@
+import type { Store } from '../backend/session.ts'
+import { currentUserCell } from '../people/AuthController.ts'
+import { paymentServiceCell } from '../pictures/PaymentService.ts'
+import { AppError } from '../tools/AppError.ts'
+import { errorText } from '../tools/attempt.ts'
+import { isUuid } from '../tools/isUuid.ts'
+import { log } from '../tools/log.ts'
+import { type ReportTarget, reportServiceCell } from './SupabaseReportService.ts'
+
+export interface ReportText {
+  /** One of the reasons on offer, or empty. */
+  readonly reason: string
+  readonly details: string
+  readonly screenshot: Blob | undefined
+}
+
+/** Where the user waits for his report. */
+export interface OpenForm {
+  /** He has closed it. */
+  readonly left: AbortSignal
+  readonly onUploading: (isUploading: boolean) => void
+}
+
+/** One report on its way to the admins. It knows what has arrived, so that another try sends nothing twice. */
+export class ReportDelivery {
+  private readonly id = crypto.randomUUID()
+  private uploaded: { screenshot: Blob; address: string } | undefined
+
+  constructor(
+    private readonly store: Store,
+    private readonly target: ReportTarget,
+  ) {}
+
+  /**
+   * True when the report is stored. Otherwise it raises what the user is told; false when he left while his screenshot
+   * was on its way, and nothing was sent.
+   */
+  async submit({ reason, details, screenshot }: ReportText, form: OpenForm): Promise<boolean> {
+    const { store, target } = this
+    const reporter = store.get(currentUserCell)
+    if (!reporter || !isUuid(reporter.id) || !isUuid(target.id)) {
+      throw new AppError('لا يمكن إرسال البلاغ — معرف المستخدم غير صالح')
+    }
+    const screenshotUrl = screenshot ? await this.uploadScreenshotOnce(screenshot, reporter.id, form) : null
+    if (form.left.aborted) return false
+    const words = details.trim()
+    try {
+      await store
+        .get(reportServiceCell)
+        .submitReport({ id: this.id, reporter, target, reason: reason || words, details: words, screenshotUrl })
+      return true
+    } catch (error) {
+      const cause = errorText(error)
+      log(`Report submission failed: ${cause}`)
+      throw new AppError(
+        /Rate limit|1 screenshot per day/.test(cause)
+          ? 'تم تجاوز الحد: لقطة شاشة واحدة فقط في اليوم'
+          : 'فشل إرسال البلاغ. يرجى المحاولة مرة أخرى.',
+      )
+    }
+  }
+
+  private async uploadScreenshotOnce(screenshot: Blob, userId: string, form: OpenForm): Promise<string | null> {
+    if (this.uploaded?.screenshot === screenshot) return this.uploaded.address
+    form.onUploading(true)
+    try {
+      const address = await this.store.get(paymentServiceCell).uploadReportScreenshot(screenshot, userId)
+      this.uploaded = { screenshot, address }
+      return address
+    } catch (error) {
+      log(`Failed to upload report screenshot: ${errorText(error)}`)
+      if (form.left.aborted) return null
+      throw new AppError('فشل رفع لقطة الشاشة — يرجى المحاولة مرة أخرى')
+    } finally {
+      form.onUploading(false)
+    }
+  }
+}

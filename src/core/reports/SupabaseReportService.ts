@@ -1,0 +1,71 @@
+import { atom } from 'jotai/vanilla'
+import type { BackendClient } from '../backend/BackendClient.ts'
+import { isDuplicate } from '../backend/refusals.ts'
+import { clientCell } from '../backend/session.ts'
+import { log } from '../tools/log.ts'
+import { parseDateTimeValue } from '../tools/values.ts'
+
+/** Whom or what a report is about: an owner is a "renter" here. */
+export interface ReportTarget {
+  readonly id: string
+  readonly name: string
+  readonly kind: 'house' | 'renter' | 'client'
+}
+
+export interface NewReport {
+  /** Made by the sender, who may have to send it again. */
+  readonly id: string
+  readonly reporter: { readonly id: string; readonly name: string }
+  readonly target: ReportTarget
+  readonly reason: string
+  readonly details: string
+  readonly screenshotUrl: string | null
+}
+
+const day = 24 * 60 * 60_000
+
+/** What users tell the admins about each other. */
+export class SupabaseReportService {
+  constructor(private readonly client: BackendClient) {}
+
+  /** A report that had arrived, though its sender never heard of it, counts as sent. */
+  async submitReport({ id, reporter, target, reason, details, screenshotUrl }: NewReport): Promise<void> {
+    const { error } = await this.client
+      .from('reports')
+      .insert({
+        id,
+        reporter_id: reporter.id,
+        reporter_name: reporter.name || 'Anonymous',
+        target_id: target.id,
+        target_name: target.name,
+        type: target.kind,
+        reason,
+        details: details || null,
+        house_id: null,
+        booking_id: null,
+        screenshot_url: screenshotUrl,
+        status: 'pending',
+      })
+      .select('id')
+      .single()
+    if (error && !isDuplicate(error)) throw error
+    log(`SupabaseReportService: Report submitted - ${id}`)
+  }
+
+  /** When this user last sent a report with a screenshot, if that was within a day. */
+  async checkScreenshotCooldown(reporterId: string): Promise<Date | null> {
+    const { data, error } = await this.client
+      .from('reports')
+      .select('created_at')
+      .eq('reporter_id', reporterId)
+      .not('screenshot_url', 'is', null)
+      .gte('created_at', new Date(Date.now() - day).toISOString())
+      .order('created_at', { ascending: false })
+      .limit(1)
+      .maybeSingle()
+    if (error) throw error
+    return parseDateTimeValue(data?.created_at)
+  }
+}
+
+export const reportServiceCell = atom((get) => new SupabaseReportService(get(clientCell)))

@@ -1,0 +1,25 @@
+import { type Store, sessionEndCell } from '../backend/session.ts'
+import { bookingControllerCell } from '../bookings/BookingController.ts'
+import { chatControllerCell } from '../chat/ChatController.ts'
+import { houseControllerCell } from '../houses/HouseController.ts'
+import type { AppUser } from '../people/AppUser.ts'
+import { planControllerCell } from '../plans/PlanController.ts'
+import { attempt } from '../tools/attempt.ts'
+
+/**
+ * Loads what a signed-in user works with: one after the other, so that a slow network serves the first things first.
+ * What fails is left to the next refresh.
+ */
+export async function loadSignedInUserData(store: Store, user: AppUser): Promise<void> {
+  const houses = store.get(houseControllerCell)
+  const steps: [name: string, step: () => Promise<unknown>][] = [
+    ['loadHouses', () => houses.loadHouses()],
+    ['refreshBookings', () => store.get(bookingControllerCell).refreshBookings(user.id)],
+    ['reloadRooms', () => store.get(chatControllerCell).reloadRooms(user.id)],
+    ['loadRenterPlansFromDB', () => store.get(planControllerCell).loadRenterPlansFromDB({ force: true })],
+  ]
+  for (const [name, step] of steps) {
+    if (store.get(sessionEndCell).aborted) return
+    await attempt(`[AppInitializer] Deferred: ${name} failed: `, step)
+  }
+}

@@ -1,5 +1,0 @@
-import type { AppUser } from './records/AppUser.ts'
-
-/** The short number by which people name an account to each other, "DS-00042". */
-export const userDisplayId = ({ id, displayId }: AppUser): string =>
-  displayId === null ? id.toUpperCase() : `DS-${String(displayId).padStart(5, '0')}`
