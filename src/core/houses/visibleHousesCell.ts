@@ -4,7 +4,8 @@ import { planStateCell } from '../plans/PlanController.ts'
 import { isHiddenForExpiredPlan, planAllowsLand, planAllowsSale } from '../plans/planRules.ts'
 import { freeModeCell } from '../settings/ConfigController.ts'
 import type { House } from './House.ts'
-import { feedHousesCell, houseStateCell } from './HouseController.ts'
+import { feedHousesCell } from './HouseController.ts'
+import { ownerListingsCell } from './ownerListingsCell.ts'
 import { savedHousesCell } from './SavedHousesController.ts'
 
 // Lists of a thousand houses are built anew only when one of these has really changed.
@@ -32,10 +33,8 @@ export const isShownToClientsCell = atom((get) => {
 
 /** What the user may see of the feed: a client what is on offer, an owner all that is his. */
 export const visibleHousesCell = atom((get): readonly House[] => {
-  const houses = get(feedHousesCell)
-  if (get(currentModeCell) === 'client') return houses.filter(get(isShownToClientsCell))
-  const { renterHouses } = get(houseStateCell)
-  return renterHouses.length ? renterHouses : houses.filter((house) => house.ownerId === get(currentUserIdCell))
+  if (get(currentModeCell) === 'renter') return get(ownerListingsCell)
+  return get(feedHousesCell).filter(get(isShownToClientsCell))
 })
 
 /** The saved houses that are still on offer. */

@@ -1,0 +1,26 @@
+import { atom } from 'jotai/vanilla'
+import { enabledOwnerListingsCell } from '../houses/ownerListingsCell.ts'
+import { isPaidPlan } from '../plans/Plan.ts'
+import { bookingsCell } from './BookingController.ts'
+import { BookingStatus } from './BookingStatus.ts'
+
+interface TakenPlaces {
+  readonly free: number
+  readonly paid: number
+}
+
+/**
+ * How many places of his plans an owner's listings take, as the backend counts them: one that is off, sold or awaited
+ * by a guest takes none. A listing that is about to change its own place is left out by its id.
+ */
+export const takenPlacesCell = atom((get) => {
+  const open = get(bookingsCell).filter((booking) => !BookingStatus.isFinal(booking.status))
+  const awaited = new Set(open.map((booking) => booking.houseId))
+  const placed = get(enabledOwnerListingsCell).filter((house) => !house.isSold && !awaited.has(house.id))
+
+  return (exceptId?: string): TakenPlaces => {
+    const counted = placed.filter((house) => house.id !== exceptId)
+    const paid = counted.filter((house) => isPaidPlan(house.ownerPlanName)).length
+    return { paid, free: counted.length - paid }
+  }
+})

@@ -1,0 +1,48 @@
+import { defaultPlans } from './defaultPlans.ts'
+import type { PlanState } from './PlanController.ts'
+import { freePlanIn } from './resolvePlanByName.ts'
+
+/** The owner's own plan, the catalogue, and whether everything is free. */
+export type OwnerPlan = Pick<PlanState, 'plans' | 'currentPlan' | 'freeMode'>
+
+/** What stands for "as many as you like". */
+const unlimited = 100
+
+const planOf = ({ currentPlan }: OwnerPlan) => currentPlan ?? defaultPlans[0]
+const isCustom = (owner: OwnerPlan) => planOf(owner).name === 'Custom'
+
+/** Listings that may be on at the same time under the plan that the owner pays for. */
+export function paidHouseLimit(owner: OwnerPlan): number {
+  if (owner.freeMode || isCustom(owner)) return unlimited
+  const plan = planOf(owner)
+  return plan.isFree ? 0 : plan.houses
+}
+
+/** Rentals that may be on at the same time under the free plan, which a paying owner has as well. */
+export const freeHouseLimit = (owner: OwnerPlan): number =>
+  owner.freeMode ? unlimited : freePlanIn(owner.plans).houses
+
+/** Is there room for one more beside so many? */
+export const canAddPaidListing = (owner: OwnerPlan, count: number): boolean =>
+  owner.freeMode || count < paidHouseLimit(owner)
+export const canAddFreeListing = (owner: OwnerPlan, count: number): boolean =>
+  owner.freeMode || count < freeHouseLimit(owner)
+
+/** "3/5" */
+export function paidQuotaText(owner: OwnerPlan, count: number): string {
+  if (owner.freeMode || isCustom(owner)) return `${count}/∞`
+  return `${count}/${planOf(owner).isFree ? freeHouseLimit(owner) : paidHouseLimit(owner)}`
+}
+
+export const freeQuotaText = (owner: OwnerPlan, count: number): string =>
+  `${count}/${owner.freeMode ? '∞' : freeHouseLimit(owner)}`
+
+const mayList = (what: 'canSell' | 'canListLand') => (owner: OwnerPlan) => {
+  const plan = planOf(owner)
+  return owner.freeMode || (!plan.isFree && plan[what])
+}
+
+/** May the owner offer properties for sale? */
+export const canSellListings = mayList('canSell')
+/** May he offer plots? */
+export const canListLandListings = mayList('canListLand')
