@@ -39,3 +39,16 @@ test('the end of a database leaves the verdict of its process alone', async () =
   process.exitCode = exitCode
   expect(verdict).toBe(3)
 })
+
+test('servers that start at the same moment take one port after the other', async () => {
+  const first = await startTestBackend({ project: 'backend/testing/sample' })
+  const port = Number(new URL(first.address()).port)
+  const options = { project: 'backend/testing/sample', copy: await migratedDatabase('backend/testing/sample'), port }
+  await expect(startBackend(options)).rejects.toThrow(`Port ${port} is in use`)
+
+  const others = await Promise.all([1, 2].map(() => startBackend({ ...options, orNextPort: true })))
+  const addresses = new Set([first, ...others].map(({ address }) => address()))
+  expect(addresses.size).toBe(3)
+  for (const address of addresses) expect((await fetch(`${address}/auth/v1/health`)).status).toBeLessThan(500)
+  await Promise.all([first, ...others].map((backend) => backend.close()))
+})

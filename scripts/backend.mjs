@@ -4,7 +4,7 @@ import { parseArgs } from 'node:util'
 
 const from = process.env.INIT_CWD ?? process.cwd()
 const { fail, prepare } = await import('./prepare.mjs')
-const { findPort, keepRunning, load } = await import('./serve.mjs')
+const { choosePort, keepRunning, load } = await import('./serve.mjs')
 
 const usage = 'npm run backend -- <folder> [--data <folder>] [--port <number>] [--no-confirmation]'
 const options = { data: { type: 'string' }, port: { type: 'string' }, 'no-confirmation': { type: 'boolean' } }
@@ -13,13 +13,13 @@ const project = resolve(from, positionals[0] ?? fail(usage))
 if (!existsSync(join(project, 'migrations'))) fail(`There is no folder "migrations" in ${project}.\n${usage}`)
 
 prepare()
-const port = await findPort(54321)
+const ports = choosePort(54321)
 const { startBackend } = await load('backend/startBackend.ts')
 const backend = await keepRunning(() =>
   startBackend({
     project,
     data: values.data && resolve(from, values.data),
-    port,
+    ...ports,
     confirmation: !values['no-confirmation'],
   }),
 )

@@ -9,16 +9,12 @@ export async function load(path) {
   return tsImport(`../${path}`, import.meta.url)
 }
 
-/** The port that was asked for, else the first free one from `first` on. */
-export async function findPort(first) {
+/** The port that was asked for, else the first free one from `first` on: what the backend is told of it. */
+export function choosePort(first) {
   const { port } = parseArgs({ options: { port: { type: 'string' } }, strict: false }).values
-  if (port !== undefined) {
-    if (!/^\d{1,5}$/.test(port) || Number(port) > 65535) fail(`--port takes a number up to 65535, not "${port}".`)
-    if (Number(port) && !(await isFree(Number(port))))
-      fail(`Port ${port} is in use: choose another, or leave --port out.`)
-    return Number(port)
-  }
-  return firstFree(first)
+  if (port === undefined) return { port: first, orNextPort: true }
+  if (/^\d{1,5}$/.test(port) && Number(port) <= 65535) return { port: Number(port) }
+  return fail(`--port takes a number up to 65535, not "${port}".`)
 }
 
 export async function firstFree(port) {
@@ -44,10 +40,10 @@ export async function keepRunning(start) {
 
 /** The app with its backend and the data of this folder. */
 export async function serve(site) {
-  const port = await findPort(5173)
+  const ports = choosePort(5173)
   const { startApp } = await load('backend/startApp.ts')
   if (!existsSync('.data/database')) console.log('Making the data …')
-  const app = await keepRunning(() => startApp({ data: '.data', port, site }))
+  const app = await keepRunning(() => startApp({ data: '.data', ...ports, site }))
   const people = app.accounts.map(
     ({ role, email, password, pin }) =>
       `    ${role.padEnd(24)}${email.padEnd(24)}${password}${pin ? `   PIN ${pin}` : ''}\n`,
