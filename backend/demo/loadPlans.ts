@@ -101,13 +101,6 @@ async function loadPurchase(country: Country, purchase: Purchase, slip?: string)
     previous_plan: status === 'accepted' ? plan : null,
     previous_days_left: status === 'accepted' ? 0 : null,
   })
-  await country.put('payments', {
-    ...paid,
-    amount: `${price} د.ج`,
-    amount_raw: price,
-    screenshot_url: slip ?? null,
-    status: { pending: 'pending', accepted: 'approved', rejected: 'rejected', cancelled: 'rejected' }[status],
-  })
   if (decided && asked < 24 * 30) {
     await country.put('notifications', {
       target_user_id: user_id,

@@ -121,7 +121,7 @@ begin
   select * into request from public.subscription_requests where id = request_id for update;
   perform private.must_exist(found, 'subscription request');
   if request.status <> wanted_status then
-    raise exception 'the subscription request is %, not %', request.status, wanted_status;
+    raise exception 'تغيّرت حالة الطلب بالفعل';
   end if;
   return request;
 end $$;
@@ -139,9 +139,12 @@ begin
   select * into person from public.app_users where id = request.user_id for update;
   plan := private.plan_named(request.plan, person.custom_plan);
   if plan is null then
-    raise exception 'there is no plan named %', request.plan;
+    raise exception 'الخطة غير موجودة';
   end if;
-  days := case when p_days >= 1 then p_days else coalesce((plan ->> 'days')::int, 30) end;
+  -- A paid plan without days would never be in force.
+  days := coalesce(
+    case when p_days >= 1 then p_days end, case when (plan ->> 'days')::int >= 1 then (plan ->> 'days')::int end, 30
+  );
 
   perform public.admin_activate_plan(person.id, request.plan, days);
   update public.subscription_requests
@@ -186,6 +189,11 @@ language plpgsql set search_path = '' as $$
 declare
   request constant public.subscription_requests := private.request_in('accepted', p_request_id);
 begin
+  if exists (
+    select from public.app_users where id = request.user_id and subscription_activated_at > request.accepted_at
+  ) then
+    raise exception 'حصل المستخدم على خطة أخرى بعد ذلك';
+  end if;
   update public.subscription_requests
   set
     status = 'pending',

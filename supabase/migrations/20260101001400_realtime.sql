@@ -2,4 +2,4 @@
 
 alter publication supabase_realtime add table
   public.notifications, public.support_chats, public.support_messages, public.notification_broadcasts,
-  public.payments, public.bookings, public.reports, public.map_tiles;
+  public.subscription_requests, public.payments, public.bookings, public.reports, public.map_tiles;

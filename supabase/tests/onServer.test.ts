@@ -65,6 +65,17 @@ test('two requests for the same nights, accepted in the same instant, never both
   }
 })
 
+test('an owner who asks for a plan on two phones in the same instant has asked once', async () => {
+  const ask = (seconds: number) =>
+    as(
+      owner,
+      `insert into subscription_requests (user_id, plan) values ('${owner}', 'Pro'); select pg_sleep(${seconds})`,
+    )
+  const answers = await Promise.allSettled([ask(0.4), ask(0.4)])
+  expect(answers.map((answer) => answer.status).sort()).toEqual(['fulfilled', 'rejected'])
+  expect(await server.run('select count(*) from subscription_requests join payments using (id)')).toBe('1')
+})
+
 test('messages bear the time in whose order they can be read', async () => {
   const [guest = ''] = guests
   await as(guest, `insert into chat_rooms (guest_id, owner_id) values ('${guest}', '${owner}')`)

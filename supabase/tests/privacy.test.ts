@@ -24,7 +24,7 @@ beforeAll(async () => {
   await world.put('user_blocks', { blocker_id: guest.id, blocked_id: owner.id })
   const chat = await world.put('support_chats', { user_id: owner.id })
   await world.put('support_messages', { chat_id: chat.id, sender_id: owner.id, text: 'مرحبا' })
-  for (const table of ['subscription_requests', 'payments', 'past_subscription_requests', 'past_payments']) {
+  for (const table of ['subscription_requests', 'past_subscription_requests', 'past_payments']) {
     await world.put(table, { id: crypto.randomUUID(), user_id: owner.id, plan: 'Pro', status: 'pending' })
   }
   await world.put('reports', { reporter_id: guest.id, target_id: owner.id })
