@@ -10,7 +10,9 @@ create table public.house_ratings (
   renter_rating int check (renter_rating between 1 and 5),
   comment text not null default '',
   created_at timestamptz not null default now(),
-  unique (house_id, guest_id)
+  unique (house_id, guest_id),
+  check (length(user_name) <= 200),
+  check (length(comment) <= 2000)
 );
 create index house_ratings_guest on public.house_ratings (guest_id);
 

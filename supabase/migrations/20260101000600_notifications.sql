@@ -7,7 +7,9 @@ create table public.notifications (
   body text not null default '',
   type text not null default 'general',
   is_read boolean not null default false,
-  "timestamp" timestamptz not null default now()
+  "timestamp" timestamptz not null default now(),
+  check (greatest(length(title), length(type)) <= 200),
+  check (length(body) <= 5000)
 );
 create index notifications_target on public.notifications (target_user_id, "timestamp" desc);
 

@@ -28,7 +28,16 @@ create table public.subscription_requests (
   previous_plan_expires_at timestamptz,
   previous_subscription_activated_at timestamptz,
   previous_custom_plan jsonb,
-  rejection_reason text
+  rejection_reason text,
+  check (
+    greatest(
+      length(user_name), length(plan), length(plan_id), length(payment_method), length(payer_name),
+      length(payment_date), length(baridimob_number), length(baridimob_account_name), length(phone),
+      length(previous_plan)
+    ) <= 200
+  ),
+  check (greatest(length(payment_screenshot_url), length(photo_url), length(rejection_reason)) <= 2000),
+  check (length(previous_custom_plan::text) <= 100000)
 );
 create index subscription_requests_user on public.subscription_requests (user_id, created_at desc);
 create index subscription_requests_newest on public.subscription_requests (created_at desc);
@@ -64,7 +73,14 @@ create table public.payments (
   created_at timestamptz not null default now(),
   reviewed_at timestamptz,
   reviewed_by uuid,
-  rejection_reason text
+  rejection_reason text,
+  check (
+    greatest(
+      length(user_name), length(plan), length(amount), length(type), length(payment_method), length(payer_name),
+      length(payment_date), length(baridimob_number), length(baridimob_account_name), length(phone)
+    ) <= 200
+  ),
+  check (greatest(length(screenshot_url), length(photo_url), length(rejection_reason)) <= 2000)
 );
 create index payments_user on public.payments (user_id, plan, status, created_at desc);
 

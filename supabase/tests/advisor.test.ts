@@ -73,6 +73,25 @@ const rules: { rule: string; query: string; intended?: string[] }[] = [
     intended: ['public_admin_settings', 'is_google_only_account'],
   },
   {
+    rule: 'no text, list or record that people write is taken in any length',
+    query: `select distinct relname || ' ' || attname
+      from pg_class
+        join pg_attribute on attrelid = pg_class.oid and attnum > 0 and not attisdropped
+        left join pg_policies on schemaname = relnamespace::regnamespace::text and tablename = relname
+      where relkind = 'r' and relnamespace in ('public'::regnamespace, 'private'::regnamespace)
+        and atttypid in ('text'::regtype, 'text[]'::regtype, 'jsonb'::regtype, 'json'::regtype)
+        and (
+          relnamespace = 'private'::regnamespace
+          or cmd in ('INSERT', 'UPDATE')
+            and coalesce(with_check, qual) <> '( SELECT private.is_admin() AS is_admin)'
+        )
+        and not exists (
+          select from pg_constraint
+          where conrelid = pg_class.oid and contype = 'c' and attnum = any (conkey)
+            and pg_get_constraintdef(oid) ~ 'length|= ANY'
+        )`,
+  },
+  {
     rule: 'no extension lies in the schema that apps reach',
     query: `select extname from pg_extension where extnamespace = 'public'::regnamespace`,
   },

@@ -8,6 +8,7 @@ import WarningIcon from '~icons/ic/round-warning-amber'
 import { ReportDelivery, type ReportText } from '../../core/reports/ReportDelivery.ts'
 import type { ReportTarget } from '../../core/reports/SupabaseReportService.ts'
 import { errorText } from '../../core/tools/attempt.ts'
+import { textLimits } from '../../core/tools/textLimits.ts'
 import { showErrorSnackBar, showSuccessSnackBar } from '../messages/snackBars.ts'
 import { openDialog } from '../navigation/openSheet.ts'
 import { SendIcon } from '../SendIcon.tsx'
@@ -111,6 +112,7 @@ function ReportDialog({ target, left, close }: ReportDialogProps) {
           rows={3}
           placeholder="صف المشكلة بالتفصيل..."
           aria-label="صف المشكلة بالتفصيل"
+          maxLength={textLimits.text}
           value={details}
           onChange={(event) => setWords({ ...words, details: event.target.value })}
         />

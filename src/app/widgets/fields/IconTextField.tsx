@@ -1,4 +1,5 @@
 import { type ComponentProps, type CSSProperties, type ReactNode, useId } from 'react'
+import { textLimits } from '../../../core/tools/textLimits.ts'
 import type { Icon } from '../../Icon.ts'
 import styles from './IconTextField.module.css'
 
@@ -17,7 +18,7 @@ export function IconTextField({ label, icon: Icon, accentColor, trailing, ...inp
   return (
     <div className={styles.field} style={{ '--accent': accentColor ?? 'var(--primary)' } as CSSProperties}>
       <Icon className={styles.icon} width={20} height={20} />
-      <input id={id} placeholder=" " {...input} />
+      <input id={id} placeholder=" " maxLength={textLimits.line} {...input} />
       <label htmlFor={id}>{label}</label>
       {trailing}
     </div>

@@ -1,4 +1,5 @@
 import { useId } from 'react'
+import { textLimits } from '../../../core/tools/textLimits.ts'
 import styles from './LabeledTextField.module.css'
 
 export interface LabeledTextFieldProps {
@@ -27,6 +28,7 @@ export function LabeledTextField(props: LabeledTextFieldProps) {
     id,
     value,
     placeholder: hint,
+    maxLength: lines > 1 ? textLimits.text : textLimits.line,
     onChange: ({ target }: { target: { value: string } }) => onChange(target.value),
   }
   return (
