@@ -1,3 +1,4 @@
+import type { Transaction } from '@electric-sql/pglite'
 import { type Context, Hono } from 'hono'
 import { errors } from 'jose'
 import type { Backend } from '../Backend.ts'
@@ -52,12 +53,12 @@ export function restService({ database, keys }: Backend): Hono {
 
   async function run(caller: Caller, statement: Statement, wishes: Wishes): Promise<Response> {
     const { sql, values, readOnly } = statement
-    if (readOnly) return toResponse(await database.read(caller, sql, values), statement, wishes)
     // Thrown in here, a refusal takes the write back.
-    return database.as(caller, async (transaction) => {
+    const work = async (transaction: Transaction) => {
       const { rows } = await transaction.query<Result>(sql, values)
       return toResponse(rows, statement, wishes)
-    })
+    }
+    return database.as(caller, work, readOnly)
   }
 
   return new Hono()
