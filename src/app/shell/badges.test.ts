@@ -48,8 +48,7 @@ function appOf(person: Resident) {
 
 test('a first message shows at the other side until he has read it, on a device that both use too', async () => {
   const [a, b] = [appOf(guest), appOf(owner)]
-  const room = await a.chat.getOrCreateChat(guest.id, owner.id, await world.house(owner), 'فيلا')
-  if (!room) throw new Error('no room')
+  const room = await a.chat.getOrCreateChat(guest.id, owner.id, await world.house(owner))
   await b.reload()
   expect(b.messages()).toBe(0)
 
@@ -77,7 +76,6 @@ test('a first message shows at the other side until he has read it, on a device 
 test('without a network all stays as it was, and a message whose answer was lost arrives once', async () => {
   const [a, b] = [appOf(guest), appOf(owner)]
   const room = await a.chat.getOrCreateChat(guest.id, owner.id, await world.house(owner))
-  if (!room) throw new Error('no room')
   await a.chat.sendChatMessage(room.id, 'أولا')
   await a.reload()
   const texts = (app: typeof a) =>
@@ -95,7 +93,7 @@ test('without a network all stays as it was, and a message whose answer was lost
   await expect(a.chat.sendChatMessage(room.id, 'ثانيا', id)).rejects.toThrow('no network')
   vi.stubGlobal('fetch', async () => Response.json({ message: 'down' }, { status: 500 }))
   await a.reload()
-  expect(await a.chat.getOrCreateChat(guest.id, owner.id)).toBeUndefined()
+  await expect(a.chat.getOrCreateChat(guest.id, owner.id)).rejects.toMatchObject({ message: 'down' })
   expect(texts(a)).toEqual(['أولا'])
   vi.stubGlobal('fetch', fetch)
 

@@ -5,11 +5,11 @@ import type { Booking } from './Booking.ts'
 /** Says in the chat of guest and owner what became of their booking, in the name of the signed-in user. */
 export async function postBookingNotice(
   store: Store,
-  { id, guestId, ownerId, houseId, houseTitle }: Booking,
+  { id, guestId, ownerId, houseId }: Booking,
   type: 'booking_active' | 'booking_refused',
   text: string,
 ): Promise<void> {
   const chat = store.get(chatServiceCell)
-  const room = await chat.getOrCreateRoom(guestId, ownerId, houseId, houseTitle)
+  const room = await chat.getOrCreateRoom(guestId, ownerId, houseId)
   if (!store.get(sessionEndCell).aborted) await chat.sendMessage(room.id, { text, type, bookingId: id })
 }

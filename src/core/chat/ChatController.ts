@@ -6,8 +6,8 @@ import { whileSignedIn } from '../people/whileSignedIn.ts'
 import { errorText } from '../tools/attempt.ts'
 import { log } from '../tools/log.ts'
 import { Readings } from '../tools/Readings.ts'
-import { ChatRoom } from './ChatRoom.ts'
-import { type ChatService, chatServiceCell, heldMessagesCell, roomLimit } from './ChatService.ts'
+import type { ChatRoom } from './ChatRoom.ts'
+import { type ChatService, chatServiceCell, heldMessagesCell, readRoomsCell, roomLimit } from './ChatService.ts'
 import { lastViewedNotifierCell } from './LastViewedNotifier.ts'
 import { viewMargin } from './unreadInRoom.ts'
 
@@ -35,30 +35,51 @@ export class ChatController {
     const isNews = this.readings.begin()
     try {
       const rooms = await this.service.loadRooms(userId)
+      const older = await this.service.getRooms(olderOnes(this.store.get(roomsCell), rooms))
       if (this.ended.aborted || !isNews()) return
-      this.store.set(roomsCell, (known) => [...rooms, ...olderOnes(known, rooms)])
+      this.store.set(roomsCell, [...rooms, ...older])
     } catch (error) {
       log(`[ChatController.reloadRooms] Error: ${errorText(error)}`)
     }
   }
 
-  /** The room of two people about a house, there to write in at once. None when it could not be opened. */
-  async getOrCreateChat(
-    guestId: string,
-    ownerId: string,
-    houseId?: string | null,
-    houseTitle?: string | null,
-  ): Promise<ChatRoom | undefined> {
+  /** The room of two people about a house, there to write in at once. Raises when it could not be opened. */
+  async getOrCreateChat(guestId: string, ownerId: string, houseId?: string | null): Promise<ChatRoom> {
     try {
-      const room = await this.service.getOrCreateRoom(guestId, ownerId, houseId, houseTitle)
-      if (this.ended.aborted) return undefined
-      this.readings.outdate()
-      this.store.set(roomsCell, (known) => [room, ...known.filter(({ id }) => id !== room.id)])
-      void this.reloadRooms(this.store.get(currentUserIdCell))
+      const room = await this.service.getOrCreateRoom(guestId, ownerId, houseId)
+      this.keep(room)
       return room
     } catch (error) {
       log(`[ChatController.getOrCreateChat] Error: ${errorText(error)}`)
-      return undefined
+      throw error
+    }
+  }
+
+  /** A room by its id, also one that is too old for the list. None when it is gone. */
+  async findRoom(roomId: string): Promise<ChatRoom | undefined> {
+    const listed = this.store.get(roomsCell).find(({ id }) => id === roomId)
+    if (listed) return listed
+    const room = await this.service.getRoom(roomId)
+    if (room) this.keep(room)
+    return room
+  }
+
+  private keep(room: ChatRoom): void {
+    if (this.ended.aborted) return
+    this.readings.outdate()
+    this.store.set(roomsCell, (known) => [room, ...known.filter(({ id }) => id !== room.id)])
+    void this.reloadRooms(this.store.get(currentUserIdCell))
+  }
+
+  /** Removes a conversation for both. Raises when it is still there, and in the list again. */
+  async deleteRoom(roomId: string): Promise<void> {
+    this.readings.outdate()
+    this.store.set(roomsCell, (known) => known.filter(({ id }) => id !== roomId))
+    try {
+      await this.service.deleteRoom(roomId)
+    } finally {
+      this.readings.outdate()
+      void this.reloadRooms(this.store.get(currentUserIdCell))
     }
   }
 
@@ -73,19 +94,20 @@ export class ChatController {
     void this.reloadRooms(this.store.get(currentUserIdCell))
   }
 
-  /** The user has the room before him. On a slow clock "now" may lie before its newest message. */
+  /**
+   * The user has before him what was read of the room. By the time of its newest message, since the phone's clock may be
+   * wrong, and what is written from now on he has not seen.
+   */
   markRoomViewed(roomId: string): void {
-    const room = this.store.get(chatRoomsCell).find(({ id }) => id === roomId)
-    const newest = Math.max(+(room?.lastActivity ?? 0), +(room?.messages.at(-1)?.timestamp ?? 0))
-    this.store.get(lastViewedNotifierCell).markViewed(roomId, new Date(Math.max(Date.now(), newest + viewMargin)))
+    const newest = this.service.newestReadAt(roomId)
+    if (newest) this.store.get(lastViewedNotifierCell).markViewed(roomId, new Date(+newest + viewMargin))
   }
 }
 
 /** A full answer ends with the newest ones: a room beyond them that the user has opened stays. */
-function olderOnes(known: readonly ChatRoom[], rooms: readonly ChatRoom[]): ChatRoom[] {
-  const oldest = rooms[roomLimit - 1]?.lastActivity
-  if (!oldest) return []
-  return known.filter((room) => room.lastActivity <= oldest && !rooms.some(({ id }) => id === room.id))
+function olderOnes(known: readonly ChatRoom[], rooms: readonly ChatRoom[]): string[] {
+  if (rooms.length < roomLimit) return []
+  return known.filter((room) => !rooms.some(({ id }) => id === room.id)).map(({ id }) => id)
 }
 
 export const chatControllerCell = atom(
@@ -101,5 +123,10 @@ followedRoomsCell.onMount = (follow) => follow()
 /** The user's rooms with the messages that the app holds. They keep up while somebody watches. */
 export const chatRoomsCell = atom((get): ChatRoom[] => {
   const held = get(heldMessagesCell)
-  return get(followedRoomsCell).map((room) => ChatRoom.withMessages(room, held.get(room.id) ?? []))
+  const read = get(readRoomsCell)
+  return get(followedRoomsCell).map((room) => ({
+    ...room,
+    messages: held.get(room.id) ?? room.messages,
+    isRead: read.has(room.id),
+  }))
 })

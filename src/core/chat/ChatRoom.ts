@@ -13,9 +13,14 @@ export interface ChatRoom {
   readonly houseTitle: string | null
   /** Those that the app holds, oldest first: none until the room has been opened. */
   readonly messages: readonly ChatMessage[]
+  /** Its messages have been read since the app was started: what is missing among them is not there, or too old. */
+  readonly isRead: boolean
   readonly lastActivity: Date
   /** The beginning of the last message; empty while nobody has written. */
   readonly lastMessage: string
+  /** When each of the two wrote last, as far as his words are still there. */
+  readonly guestWroteAt: Date | null
+  readonly ownerWroteAt: Date | null
   /** As it is stored: `ChatBookingStatus` reads it. */
   readonly bookingStatus: string
   readonly phoneExchanged: boolean
@@ -32,12 +37,19 @@ export const ChatRoom = {
       houseId: textOrNone(row.house_id),
       houseTitle: textOrNone(row.house_title),
       messages: [],
+      isRead: false,
       lastActivity: parseDateTimeValue(row.last_activity) ?? new Date(),
       lastMessage: text(row.last_message),
+      guestWroteAt: parseDateTimeValue(row.guest_wrote_at),
+      ownerWroteAt: parseDateTimeValue(row.owner_wrote_at),
       bookingStatus: text(row.booking_status, 'none'),
       phoneExchanged: parseBoolValue(row.phone_exchanged, false),
     }
   },
 
-  withMessages: (room: ChatRoom, messages: readonly ChatMessage[]): ChatRoom => ({ ...room, messages }),
+  /** When the two wrote last, from the user's side. */
+  wroteAt: (room: ChatRoom, userId: string) =>
+    room.guestId === userId
+      ? { mine: room.guestWroteAt, theirs: room.ownerWroteAt }
+      : { mine: room.ownerWroteAt, theirs: room.guestWroteAt },
 }

@@ -27,7 +27,7 @@ test('both find one room, also when they open it at the same moment', async () =
   const house = await world.house(owner)
   const [a, b] = [appOf(guest), appOf(owner)]
   const [opened, swapped] = await Promise.all([
-    a.chat.getOrCreateRoom(guest.id, owner.id, house, 'فيلا'),
+    a.chat.getOrCreateRoom(guest.id, owner.id, house),
     b.chat.getOrCreateRoom(owner.id, guest.id, house),
   ])
   expect(swapped.id).toBe(opened.id)

@@ -1,10 +1,14 @@
 import { atom } from 'jotai/vanilla'
 import type { BackendClient } from '../backend/BackendClient.ts'
+import { readRowsById } from '../backend/readRowsById.ts'
 import { isDuplicate } from '../backend/refusals.ts'
 import type { Row } from '../backend/row.ts'
 import { clientCell, type Store, sessionEndCell, storeCell } from '../backend/session.ts'
-import { attempt, errorText } from '../tools/attempt.ts'
+import { currentUserIdCell } from '../people/AuthController.ts'
+import { errorText } from '../tools/attempt.ts'
+import { elapsedSince } from '../tools/elapsedSince.ts'
 import { log } from '../tools/log.ts'
+import { parseDateTimeValue } from '../tools/values.ts'
 import { ChatMessage, compareMessages, recentChatMessages } from './ChatMessage.ts'
 import { ChatRoom } from './ChatRoom.ts'
 
@@ -27,18 +31,22 @@ const heldCell = atom<ReadonlyMap<string, readonly ChatMessage[]>>(new Map())
 /** The messages that the app holds of each room, oldest first. A room that was not opened yet has none. */
 export const heldMessagesCell = atom((get) => get(heldCell))
 
+const readCell = atom<ReadonlySet<string>>(new Set<string>())
+/** The rooms whose messages have been read, be it that there were none. */
+export const readRoomsCell = atom((get) => get(readCell))
+
 /** The backend keeps so many ordinary messages of a room, besides the requests for bookings; the app does the same. */
 const ordinaryLimit = 15
 const readLimit = 100
 
 /** So many rooms are listed. */
 export const roomLimit = 20
-/** After so long without a reading a room is read whole again, with what was edited or removed in it. */
-const cursorLife = 300_000
+/** So often a room is read whole, with what was edited or removed in it. In between only what is new is asked for. */
+const wholeEvery = 60_000
 
 export class ChatService {
   private readonly cursors = new Map<string, Cursor>()
-  private readonly readAt = new Map<string, number>()
+  private readonly wholeAt = new Map<string, number>()
   private readonly removed = new Set<string>()
 
   constructor(
@@ -60,19 +68,23 @@ export class ChatService {
     return data.map(ChatRoom.fromJson)
   }
 
+  /** Rooms by their ids. Those that are gone are missing. */
+  async getRooms(ids: readonly string[]): Promise<ChatRoom[]> {
+    return ids.length ? (await readRowsById(this.client, 'chat_rooms', ids)).map(ChatRoom.fromJson) : []
+  }
+
+  async getRoom(id: string): Promise<ChatRoom | undefined> {
+    return (await this.getRooms([id]))[0]
+  }
+
   /** The room of two people about a house, whoever of them began it; without a house their latest one. */
-  async getOrCreateRoom(
-    guestId: string,
-    ownerId: string,
-    houseId?: string | null,
-    houseTitle?: string | null,
-  ): Promise<ChatRoom> {
+  async getOrCreateRoom(guestId: string, ownerId: string, houseId?: string | null): Promise<ChatRoom> {
     const found = await this.findRoom(guestId, ownerId, houseId)
-    if (found) return this.withMessages(found)
+    if (found) return found
 
     const { data, error } = await this.client
       .from('chat_rooms')
-      .insert({ guest_id: guestId, owner_id: ownerId, house_id: houseId, house_title: houseTitle })
+      .insert({ guest_id: guestId, owner_id: ownerId, house_id: houseId })
       .select('*')
       .single<Row>()
     if (!error) {
@@ -83,7 +95,7 @@ export class ChatService {
     // The other side may have been faster.
     const theirs = isDuplicate(error) && (await this.findRoom(guestId, ownerId, houseId))
     if (!theirs) throw error
-    return this.withMessages(theirs)
+    return theirs
   }
 
   private async findRoom(one: string, other: string, houseId?: string | null): Promise<ChatRoom | undefined> {
@@ -97,13 +109,26 @@ export class ChatService {
     return data[0] && ChatRoom.fromJson(data[0])
   }
 
-  /** Reads the room's messages when it has newer ones than the app. Without them the room is still good to write in. */
-  private async withMessages(room: ChatRoom): Promise<ChatRoom> {
-    const newest = this.messagesOf(room.id).at(-1)
-    if (!newest || newest.timestamp < room.lastActivity) {
-      await attempt('[ChatService] Messages were not read: ', () => this.fetchNewMessages(room.id))
+  /** Removes the room with its messages, for both. One that is gone already counts as removed. */
+  async deleteRoom(id: string): Promise<void> {
+    try {
+      const { data, error } = await this.client.from('chat_rooms').delete().eq('id', id).select('id')
+      if (error) throw error
+      if (!data.length && (await this.getRoom(id))) throw new Error(`The room ${id} was not deleted`)
+    } catch (error) {
+      log(`ChatService: deleteRoom failed: ${errorText(error)}`)
+      throw error
     }
-    return ChatRoom.withMessages(room, this.messagesOf(room.id))
+    log(`ChatService: Room ${id} deleted by user ${this.store.get(currentUserIdCell)}`)
+    this.forget(id)
+  }
+
+  private forget(roomId: string): void {
+    this.cursors.delete(roomId)
+    this.wholeAt.delete(roomId)
+    if (this.ended.aborted) return
+    this.store.set(heldCell, (rooms) => new Map([...rooms].filter(([id]) => id !== roomId)))
+    this.store.set(readCell, (rooms) => new Set([...rooms].filter((id) => id !== roomId)))
   }
 
   /** Sends a message, and answers it as it arrived. */
@@ -131,15 +156,12 @@ export class ChatService {
     return data
   }
 
-  /** Reads what was written in a room since the last time, and the room whole when that is long ago. */
+  /** The time of the newest message that was read of a room, also of one that is too old to be shown. */
+  newestReadAt = (roomId: string): Date | null => parseDateTimeValue(this.cursors.get(roomId)?.timestamp)
+
+  /** Reads what was written in a room since the last time, and the room whole once a minute. */
   async fetchNewMessages(roomId: string, left?: AbortSignal): Promise<void> {
-    const age = Date.now() - (this.readAt.get(roomId) ?? Date.now())
-    const isStale = age < 0 || age > cursorLife
-    if (isStale) {
-      const minutes = Math.trunc(age / 60_000)
-      log(`[ChatPolling] Stale cursor for room ${roomId} (${minutes}min old) — clearing for full refresh`)
-    }
-    const cursor = isStale ? undefined : this.cursors.get(roomId)
+    const cursor = elapsedSince(this.wholeAt.get(roomId) ?? 0) < wholeEvery ? this.cursors.get(roomId) : undefined
     const heldBefore = this.messagesOf(roomId)
 
     let query = this.client.from('chat_messages').select(ChatMessage.columns).eq('room_id', roomId)
@@ -156,7 +178,7 @@ export class ChatService {
       .overrideTypes<Row[], { merge: false }>()
     if (error) throw error
 
-    this.readAt.set(roomId, Date.now())
+    if (!cursor) this.wholeAt.set(roomId, Date.now())
     const [newest] = data
     if (newest) this.cursors.set(roomId, { timestamp: String(newest.timestamp), id: String(newest.id) })
     const fetched = data.map(ChatMessage.fromJson)
@@ -164,6 +186,8 @@ export class ChatService {
     this.hold(roomId, (held) =>
       cursor ? [...held, ...fetched] : [...fetched, ...held.filter((message) => !heldBefore.includes(message))],
     )
+    if (!this.ended.aborted)
+      this.store.set(readCell, (rooms) => (rooms.has(roomId) ? rooms : new Set([...rooms, roomId])))
   }
 
   async editMessage(messageId: string, text: string): Promise<void> {

@@ -13,19 +13,21 @@ test.each([
   {
     name: 'their words since the last look count',
     held: [said('you', 5), said('you', 20), said('me', 21)],
-    last: 21,
+    yours: 20,
     unread: 1,
   },
-  { name: 'the clocks may differ a little', held: [said('you', 9)], last: 9, unread: 1 },
-  { name: 'a room that was never opened tells that there is something', held: [], last: 20, unread: 1 },
-  { name: 'newer words than the app holds count as one', held: [said('you', 5)], last: 20, unread: 1 },
-  { name: 'my own answer is nothing new', held: [said('you', 5), said('me', 20)], last: 20, unread: 0 },
-  { name: 'what was before the last look is known', held: [], last: 5, unread: 0 },
-  { name: 'a room without a word has nothing to read', held: [], last: 20, unread: 0, lastMessage: '' },
-])('$name', ({ held, last, unread, lastMessage = 'words' }) => {
+  { name: 'the clocks may differ a little', held: [said('you', 9)], yours: 9, unread: 1 },
+  { name: 'a room that was never opened tells that there is something', held: [], yours: 20, unread: 1 },
+  { name: 'newer words than the app holds count as one', held: [said('you', 5)], yours: 20, unread: 1 },
+  { name: 'my own notice hides nothing that I have not read', held: [said('me', 30)], yours: 20, unread: 1 },
+  { name: 'what I wrote or decided is nothing new', held: [], yours: 5, unread: 0 },
+  { name: 'a room without a word of theirs has nothing to read', held: [], yours: null, unread: 0 },
+])('$name', ({ held, yours, unread }) => {
   const room = {
-    ...ChatRoom.fromJson({ id: 'room', last_message: lastMessage }),
-    lastActivity: at(last),
+    ...ChatRoom.fromJson({ id: 'room', guest_id: 'me', owner_id: 'you', last_message: 'words' }),
+    lastActivity: at(30),
+    guestWroteAt: at(30),
+    ownerWroteAt: yours === null ? null : at(yours),
     messages: held,
   }
   expect(unreadInRoom(room, 'me', { since: at(0), rooms: new Map([['room', at(10)]]) })).toBe(unread)

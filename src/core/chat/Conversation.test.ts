@@ -1,0 +1,143 @@
+import 'fake-indexeddb/auto'
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest'
+import { type Resident, startWorld, type World } from '../../../supabase/tests/startWorld.ts'
+import { openSession } from '../backend/session.ts'
+import { AppUser } from '../people/AppUser.ts'
+import { authControllerCell } from '../people/AuthController.ts'
+import { blockStatusCell } from './BlockController.ts'
+import { chatControllerCell } from './ChatController.ts'
+import { chatServiceCell } from './ChatService.ts'
+import { conversationCell } from './Conversation.ts'
+
+let world: World
+let guest: Resident
+let owner: Resident
+beforeAll(async () => {
+  vi.spyOn(console, 'info').mockReturnValue()
+  world = await startWorld()
+  guest = await world.person('أمينة')
+  owner = await world.person('كريم', { role: 'renter' })
+})
+afterAll(() => world.close())
+afterEach(() => vi.unstubAllGlobals())
+
+/** The guest's phone; opening it again is what a reload of the page does. */
+function phoneOf(person: Resident, houseId: string) {
+  const store = openSession(person.app)
+  void store.get(authControllerCell).loadUserData(AppUser.fromJson({ id: person.id, name: person.name }))
+  const conversation = store.get(conversationCell({ guestId: guest.id, ownerId: owner.id, houseId }))
+  return {
+    store,
+    conversation,
+    say(text: string) {
+      conversation.type(text)
+      return conversation.send()
+    },
+    state: () => store.get(conversation.stateCell),
+    box: () => store.get(conversation.stateCell).draft.text,
+  }
+}
+
+async function stored(houseId: string): Promise<string[]> {
+  const { rows } = await world.backend.database.pg.query<{ text: string }>(
+    `select text from chat_messages join chat_rooms on chat_rooms.id = room_id where house_id = $1 order by "timestamp"`,
+    [houseId],
+  )
+  return rows.map(({ text }) => text)
+}
+
+/** Lets requests for messages go wrong; the others get through. */
+function breakMessages(answer: (send: () => Promise<Response>) => Promise<Response>): void {
+  const { fetch } = globalThis
+  vi.stubGlobal('fetch', (...request: Parameters<typeof fetch>) => {
+    const isMessage = String(request[0]).includes('/chat_messages') && request[1]?.method === 'POST'
+    return isMessage ? answer(() => fetch(...request)) : fetch(...request)
+  })
+}
+const noNetwork = () => Promise.reject(new TypeError('Failed to fetch'))
+
+test('texts written before the room exists arrive in order, once, though an answer is lost', async () => {
+  const house = await world.house(owner)
+  const { conversation, say, state } = phoneOf(guest, house)
+  let lost = 1
+  breakMessages(async (send) => {
+    const answer = await send()
+    return lost-- > 0 ? noNetwork() : answer
+  })
+  void conversation.open()
+  const sending = [say('أولا'), say('ثانيا')]
+  expect(state().waiting.map(({ text }) => text)).toEqual(['أولا', 'ثانيا'])
+  await Promise.all([...sending, say('ثالثا')])
+  expect(await stored(house)).toEqual(['أولا', 'ثانيا', 'ثالثا'])
+  expect(state()).toMatchObject({ waiting: [], draft: { text: '' }, reading: 'done' })
+})
+
+test('without a network all goes back into the box before what was typed since, and is there after a reload', async () => {
+  const house = await world.house(owner)
+  const phone = phoneOf(guest, house)
+  await phone.conversation.open()
+  breakMessages(async (send) => {
+    await send()
+    return noNetwork()
+  })
+  const sending = [phone.say('أولا'), phone.say('ثانيا')]
+  phone.conversation.type('ثالثا')
+  await Promise.all(sending.map((one) => expect(one).rejects.toThrow('Failed to fetch')))
+  expect(phone.box()).toBe('أولا\nثانيا\nثالثا')
+  vi.unstubAllGlobals()
+
+  const again = phoneOf(guest, house)
+  await again.conversation.open()
+  await expect.poll(again.box).toBe('أولا\nثانيا\nثالثا')
+  // The first one had arrived: as soon as that is known it leaves the box.
+  await again.store.get(chatServiceCell).fetchNewMessages(again.state().roomId ?? '')
+  expect(again.box()).toBe('ثانيا\nثالثا')
+  await again.conversation.send()
+  expect(await stored(house)).toEqual(['أولا', 'ثانيا', 'ثالثا'])
+})
+
+test('a text that a reload cuts off is in the box, and is sent once', async () => {
+  const house = await world.house(owner)
+  const phone = phoneOf(guest, house)
+  await phone.conversation.open()
+  breakMessages(async (send) => {
+    await send()
+    return new Promise(() => undefined)
+  })
+  void phone.say('السلام عليكم')
+  await expect.poll(() => stored(house)).toHaveLength(1)
+  vi.unstubAllGlobals()
+
+  const again = phoneOf(guest, house)
+  await again.conversation.open()
+  await expect.poll(again.box).toBe('السلام عليكم')
+  await again.conversation.send()
+  expect(await stored(house)).toEqual(['السلام عليكم'])
+})
+
+test('into a room that the other has deleted a text goes by making it anew; past a block it does not', async () => {
+  const house = await world.house(owner)
+  const { conversation, store, say, state, box } = phoneOf(guest, house)
+  await conversation.open()
+  await say('أولا')
+  const before = state().roomId ?? ''
+  await owner.app.from('chat_rooms').delete().eq('id', before)
+  await say('ثانيا')
+  expect(await stored(house)).toEqual(['ثانيا'])
+  expect(state().roomId).not.toBe(before)
+
+  const block = { blocker_id: owner.id, blocked_id: guest.id }
+  await owner.app.from('user_blocks').insert(block)
+  await expect(say('ثالثا')).rejects.toThrow('تم حظرك من قبل هذا المستخدم')
+  expect(store.get(blockStatusCell(owner.id))).toEqual({ iBlockedThem: false, theyBlockedMe: true })
+  expect(box()).toBe('ثالثا')
+
+  // A block keeps the room from being made, which is no failure.
+  await store.get(chatControllerCell).deleteRoom(state().roomId ?? '')
+  const again = phoneOf(guest, house)
+  await again.conversation.open()
+  expect([again.state().reading, again.state().roomId]).toEqual(['done', undefined])
+  await owner.app.from('user_blocks').delete().match(block)
+  await again.conversation.send()
+  expect(await stored(house)).toEqual(['ثالثا'])
+})

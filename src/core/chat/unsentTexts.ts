@@ -1,0 +1,45 @@
+/** A text on its way. Its id goes with every try, so that it arrives once. */
+export interface UnsentText {
+  readonly id: string
+  readonly text: string
+}
+
+/** What stands in the box of a conversation; it may begin with texts that could not be sent. */
+export interface Draft {
+  readonly text: string
+  readonly returned: readonly UnsentText[]
+}
+
+export const noDraft: Draft = { text: '', returned: [] }
+
+/** The texts of a draft as they are sent. One that came back and was left as it is goes out under its own id. */
+export function textsOf({ text, returned }: Draft): UnsentText[] {
+  const unchanged: UnsentText[] = []
+  let rest = text.trim()
+  for (const one of returned) {
+    if (rest !== one.text && !rest.startsWith(`${one.text}\n`)) break
+    unchanged.push(one)
+    rest = rest.slice(one.text.length).trim()
+  }
+  return rest ? [...unchanged, { id: crypto.randomUUID(), text: rest }] : unchanged
+}
+
+/** Two drafts, one before the other. */
+export const joined = (one: Draft, other: Draft): Draft => ({
+  text: [one.text, other.text].filter((text) => text).join('\n'),
+  returned: [...one.returned, ...other.returned],
+})
+
+/** Puts texts back into the box, before what was typed since. */
+export const takeBack = (draft: Draft, texts: readonly UnsentText[]): Draft =>
+  joined({ text: texts.map(({ text }) => text).join('\n'), returned: texts }, draft)
+
+/** Takes those out of the box that have arrived after all. */
+export function withoutArrived(draft: Draft, hasArrived: (id: string) => boolean): Draft {
+  if (!draft.returned.some(({ id }) => hasArrived(id))) return draft
+  const left = textsOf(draft).filter(({ id }) => !hasArrived(id))
+  return {
+    text: left.map(({ text }) => text).join('\n'),
+    returned: left.filter(({ id }) => draft.returned.some((one) => one.id === id)),
+  }
+}
