@@ -1,8 +1,8 @@
 import type { Store } from '../backend/session.ts'
 import { chatControllerCell } from '../chat/ChatController.ts'
 import { busyDaysControllerCell } from '../houses/BusyDaysController.ts'
-import { houseControllerCell } from '../houses/HouseController.ts'
 import { houseServiceCell } from '../houses/HouseService.ts'
+import { ownListingsControllerCell } from '../houses/OwnListingsController.ts'
 import { authControllerCell, currentUserCell } from '../people/AuthController.ts'
 import { attempt } from '../tools/attempt.ts'
 import { log } from '../tools/log.ts'
@@ -41,5 +41,5 @@ async function reopenHouse(store: Store, houseId: string, reason: string): Promi
   if (!house || house.isEnabled || house.isSold || house.disabledReason) return
   log(`${reason} — re-enabling`)
   await houses.updateHouse(house, { ...house, isEnabled: true })
-  await store.get(houseControllerCell).refreshRenterHouses({ force: true })
+  await store.get(ownListingsControllerCell).refresh({ force: true })
 }

@@ -1,5 +1,5 @@
 import type { Store } from '../backend/session.ts'
-import { houseControllerCell } from '../houses/HouseController.ts'
+import { feedControllerCell } from '../houses/FeedController.ts'
 import { currentUserCell } from '../people/AuthController.ts'
 import { bookingControllerCell } from './BookingController.ts'
 
@@ -8,6 +8,6 @@ export async function refreshClientBookings(store: Store): Promise<void> {
   const user = store.get(currentUserCell)
   await Promise.all([
     user && store.get(bookingControllerCell).refreshBookings(user.id),
-    store.get(houseControllerCell).refreshHouses({ force: true }),
+    store.get(feedControllerCell).refresh({ force: true }),
   ])
 }

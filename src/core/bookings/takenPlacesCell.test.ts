@@ -1,6 +1,6 @@
 import { afterAll, expect, test, vi } from 'vitest'
 import { clearSession, openSession } from '../backend/session.ts'
-import { houseControllerCell } from '../houses/HouseController.ts'
+import { ownListingsControllerCell } from '../houses/OwnListingsController.ts'
 import { AppUser } from '../people/AppUser.ts'
 import { authControllerCell } from '../people/AuthController.ts'
 import { testClient } from '../testing/testClient.ts'
@@ -29,7 +29,7 @@ test('a listing takes a place of its plan while it is on and nobody awaits it', 
   const rows: Record<string, unknown> = { houses: listings.map((house) => ({ ...house, owner_id: 'me' })), bookings }
   const store = openSession(testClient(async (url) => Response.json(rows[String(url).split(/[/?]/)[5] ?? ''] ?? [])))
   await store.get(authControllerCell).loadUserData(AppUser.fromJson({ id: 'me' }))
-  await store.get(houseControllerCell).refreshRenterHouses({ force: true })
+  await store.get(ownListingsControllerCell).refresh({ force: true })
   await store.get(bookingControllerCell).reload('me')
 
   const count = store.get(takenPlacesCell)

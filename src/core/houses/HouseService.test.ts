@@ -29,7 +29,7 @@ test('filters narrow the feed; only the owner sees what is off', async () => {
   expect(await found({ listingType: 'rent', wilaya: 'وهران', clientType: 'families' })).toEqual(['rent'])
   expect(await found({ maxPrice: 8000 })).toEqual(['plot', 'rent'])
   expect(await found({ page: 1, pageSize: 2 })).toHaveLength(1)
-  expect(await found({ renterId: seller.id })).toEqual(['off', 'plot', 'rent', 'sale'])
+  expect(titles(await at(guest).getHousesOf(seller.id))).toEqual(['off', 'plot', 'rent', 'sale'])
   expect(titles(await at(guest).getMapHouses())).toContain('plot')
   expect(titles(await at(guest).getMapHouses())).not.toContain('off')
 })

@@ -16,8 +16,6 @@ export const anyValue = 'الكل'
 /** What the feed is narrowed to. */
 export interface HouseFilters {
   readonly wilaya?: string
-  /** The listings of one owner, those that are off included. */
-  readonly renterId?: string
   /** rent, sell, land, or "buy" for all that is not for rent. */
   readonly listingType?: string
   readonly maxPrice?: number
@@ -60,14 +58,15 @@ const lastOnes = { ascending: false, nullsFirst: false }
 export class HouseService {
   constructor(private readonly client: BackendClient) {}
 
-  /** One page of the feed, those with the highest boost first. An owner's own listings come with every column. */
+  /** One page of the feed, those with the highest boost first. */
   getHouses({ page, pageSize, ...filters }: Page): Promise<House[]> {
-    const { wilaya, renterId, listingType, maxPrice, clientType, isVIP, isTrusted } = filters
+    const { wilaya, listingType, maxPrice, clientType, isVIP, isTrusted } = filters
     return logged('getHouses', async () => {
-      let query = this.client.from('houses').select(renterId ? '*' : [...feedColumns].join(', '))
+      let query = this.client
+        .from('houses')
+        .select([...feedColumns].join(', '))
+        .eq('is_enabled', true)
       if (wilaya && wilaya !== anyValue) query = query.eq('wilaya', wilaya)
-      if (renterId) query = query.eq('owner_id', renterId)
-      else query = query.eq('is_enabled', true)
       if (listingType === 'buy') query = query.neq('listing_type', 'rent')
       else if (listingType && listingType !== anyValue) query = query.eq('listing_type', listingType)
       if (maxPrice && maxPrice > 0) query = query.lte('price', maxPrice)
@@ -82,9 +81,26 @@ export class HouseService {
         .retry(false) // whoever loads the feed counts his own tries
         .overrideTypes<Record<string, unknown>[], { merge: false }>()
       if (error) throw error
-      const narrowed = (wilaya ? ` (wilaya=${wilaya})` : '') + (renterId ? ` (renterId=${renterId})` : '')
+      const narrowed = wilaya ? ` (wilaya=${wilaya})` : ''
       log(`[HouseService] getHouses page=${page} pageSize=${pageSize} returned ${data.length} houses${narrowed}`)
       return data.map(House.fromJson)
+    })
+  }
+
+  /** All listings of one owner with every column, those that are off included. */
+  getHousesOf(ownerId: string): Promise<House[]> {
+    return logged('getHousesOf', async () => {
+      const rows = await readAllRows((from, to) =>
+        this.client
+          .from('houses')
+          .select('*')
+          .eq('owner_id', ownerId)
+          .order('boost_score', lastOnes)
+          .order('created_at', lastOnes)
+          .order('id')
+          .range(from, to),
+      )
+      return rows.map(House.fromJson)
     })
   }
 

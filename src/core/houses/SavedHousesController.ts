@@ -4,14 +4,14 @@ import { type AuthController, authControllerCell, currentUserCell } from '../peo
 import { type SupabaseUserService, userServiceCell } from '../people/SupabaseUserService.ts'
 import { attempt } from '../tools/attempt.ts'
 import { isUuid } from '../tools/isUuid.ts'
-import type { House } from './House.ts'
+import { feedHousesCell } from './FeedController.ts'
 import {
-  feedHousesCell,
-  type HouseController,
+  type HeldHousesController,
   heldHousesCell,
-  houseControllerCell,
+  heldHousesControllerCell,
   nothingNew,
-} from './HouseController.ts'
+} from './HeldHousesController.ts'
+import type { House } from './House.ts'
 import { type MarkerCache, markerCache } from './MarkerCache.ts'
 
 /** What the user wants of one house, until the backend has answered. */
@@ -44,7 +44,7 @@ export class SavedHousesController {
     private readonly store: Store,
     private readonly users: SupabaseUserService,
     private readonly auth: AuthController,
-    private readonly houses: HouseController,
+    private readonly houses: HeldHousesController,
     private readonly cache: MarkerCache,
     private readonly ended: AbortSignal,
   ) {}
@@ -77,13 +77,17 @@ export class SavedHousesController {
     return !!user
   }
 
-  /** Reads the saved houses that the feed does not hold. Until they have come, those of the last visit are there. */
-  async loadSavedHouses(): Promise<void> {
+  /**
+   * Reads the saved houses that the feed does not hold. Until they have come, those of the last visit are there.
+   * Answers whether the backend did.
+   */
+  async loadSavedHouses(): Promise<boolean> {
     this.houses.hold(this.cache.readSavedHouses() ?? [], nothingNew)
     const listed = new Set(this.store.get(feedHousesCell).map((house) => house.id))
     const ids = [...this.store.get(savedHouseIdsCell)].filter((id) => isUuid(id) && !listed.has(id))
-    if (ids.length) await this.houses.loadHousesById(ids)
+    const isRead = !ids.length || (await this.houses.loadHousesById(ids))
     if (!this.ended.aborted) this.keepOnDevice()
+    return isRead
   }
 
   /** The next visit may be one without a network. `others` are kept as they are unless a newer record is held. */
@@ -99,7 +103,7 @@ export const savedHousesControllerCell = atom(
       get(storeCell),
       get(userServiceCell),
       get(authControllerCell),
-      get(houseControllerCell),
+      get(heldHousesControllerCell),
       markerCache,
       get(sessionEndCell),
     ),

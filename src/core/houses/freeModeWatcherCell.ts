@@ -4,7 +4,8 @@ import { currentUserCell } from '../people/AuthController.ts'
 import { planControllerCell } from '../plans/PlanController.ts'
 import { adminSettingsStreamCell, freeModeCell } from '../settings/ConfigController.ts'
 import { attempt } from '../tools/attempt.ts'
-import { houseControllerCell } from './HouseController.ts'
+import { feedControllerCell } from './FeedController.ts'
+import { mapHousesControllerCell } from './MapHousesController.ts'
 
 /** After the end of free mode the backend has many houses to switch off. */
 const pause = 4000
@@ -43,7 +44,6 @@ async function settle(store: Store): Promise<void> {
 }
 
 function reloadHouses(store: Store): void {
-  const houses = store.get(houseControllerCell)
-  void houses.refreshMapHouses({ force: true })
-  void houses.refreshHouses({ force: true })
+  void store.get(mapHousesControllerCell).refresh({ force: true })
+  void store.get(feedControllerCell).refresh({ force: true })
 }

@@ -2,7 +2,7 @@ import { atom } from 'jotai/vanilla'
 import { type Store, sessionEndCell } from '../backend/session.ts'
 import { currentUserCell } from '../people/AuthController.ts'
 import { planControllerCell } from '../plans/PlanController.ts'
-import { houseControllerCell } from './HouseController.ts'
+import { ownListingsControllerCell } from './OwnListingsController.ts'
 
 /** Another number after each refresh of an owner's data: what he sees beside his listings is then read again. */
 export const ownerRefreshTickCell = atom(0)
@@ -15,7 +15,7 @@ export async function refreshOwnerData(store: Store): Promise<void> {
   await Promise.all([
     plans.loadRenterPlansFromDB(),
     plans.refreshFromDB(user.id),
-    store.get(houseControllerCell).refreshRenterHouses({ force: true }),
+    store.get(ownListingsControllerCell).refresh({ force: true }),
   ])
   if (!store.get(sessionEndCell).aborted) store.set(ownerRefreshTickCell, (tick) => tick + 1)
 }

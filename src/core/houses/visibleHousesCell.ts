@@ -3,8 +3,8 @@ import { currentModeCell, currentUserCell, currentUserIdCell } from '../people/A
 import { planStateCell } from '../plans/PlanController.ts'
 import { isHiddenForExpiredPlan, planAllowsLand, planAllowsSale } from '../plans/planRules.ts'
 import { freeModeCell } from '../settings/ConfigController.ts'
+import { feedHousesCell } from './FeedController.ts'
 import type { House } from './House.ts'
-import { feedHousesCell } from './HouseController.ts'
 import { ownerListingsCell } from './ownerListingsCell.ts'
 import { savedHousesCell } from './SavedHousesController.ts'
 

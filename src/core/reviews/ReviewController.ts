@@ -1,7 +1,7 @@
 import { atom } from 'jotai/vanilla'
 import { atomFamily } from 'jotai-family'
 import { type Store, sessionEndCell, storeCell } from '../backend/session.ts'
-import { houseByIdCell } from '../houses/HouseController.ts'
+import { houseByIdCell } from '../houses/HeldHousesController.ts'
 import { type AuthController, authControllerCell } from '../people/AuthController.ts'
 import { publicProfileCell } from '../people/userByIdCell.ts'
 import { attempt } from '../tools/attempt.ts'

@@ -5,7 +5,8 @@ import { clearSession, openSession, type Store } from '../backend/session.ts'
 import { bookingsCell } from '../bookings/BookingController.ts'
 import { refreshOwnerDashboard } from '../bookings/refreshOwnerDashboard.ts'
 import { chatRoomsCell } from '../chat/ChatController.ts'
-import { feedHousesCell, houseStateCell } from '../houses/HouseController.ts'
+import { feedHousesCell } from '../houses/FeedController.ts'
+import { knownOwnListingsCell } from '../houses/OwnListingsController.ts'
 import { ownerRefreshTickCell } from '../houses/refreshOwnerData.ts'
 import { savedHouseIdsCell } from '../houses/SavedHousesController.ts'
 import { authControllerCell, currentUserCell } from '../people/AuthController.ts'
@@ -104,6 +105,6 @@ test('an owner who pulls his home down sees what has changed since', async () =>
   await world.put('chat_rooms', { guest_id: guest.id, owner_id: owner.id })
   await refreshOwnerDashboard(store)
   expect(store.get(planStateCell).currentPlan?.name).toBe('Agency')
-  expect([store.get(houseStateCell).renterHouses.length, store.get(chatRoomsCell).length]).toEqual([2, 2])
+  expect([store.get(knownOwnListingsCell).value?.length, store.get(chatRoomsCell).length]).toEqual([2, 2])
   expect(store.get(ownerRefreshTickCell)).toBe(1)
 })

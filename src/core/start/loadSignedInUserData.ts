@@ -1,7 +1,7 @@
 import { type Store, sessionEndCell } from '../backend/session.ts'
 import { bookingControllerCell } from '../bookings/BookingController.ts'
 import { chatControllerCell } from '../chat/ChatController.ts'
-import { houseControllerCell } from '../houses/HouseController.ts'
+import { loadHouses } from '../houses/loadHouses.ts'
 import type { AppUser } from '../people/AppUser.ts'
 import { planControllerCell } from '../plans/PlanController.ts'
 import { attempt } from '../tools/attempt.ts'
@@ -11,9 +11,8 @@ import { attempt } from '../tools/attempt.ts'
  * What fails is left to the next refresh.
  */
 export async function loadSignedInUserData(store: Store, user: AppUser): Promise<void> {
-  const houses = store.get(houseControllerCell)
   const steps: [name: string, step: () => Promise<unknown>][] = [
-    ['loadHouses', () => houses.loadHouses()],
+    ['loadHouses', () => loadHouses(store)],
     ['refreshBookings', () => store.get(bookingControllerCell).refreshBookings(user.id)],
     ['reloadRooms', () => store.get(chatControllerCell).reloadRooms(user.id)],
     ['loadRenterPlansFromDB', () => store.get(planControllerCell).loadRenterPlansFromDB({ force: true })],

@@ -10,7 +10,7 @@ import { Skeleton } from '../../app/widgets/Skeleton.tsx'
 import { bookingsCell } from '../../core/bookings/BookingController.ts'
 import { bookingDayStatus } from '../../core/bookings/bookingDayStatus.ts'
 import { isBusyCell } from '../../core/bookings/isBusyCell.ts'
-import { houseControllerCell, housesOfOwnerCell } from '../../core/houses/HouseController.ts'
+import { heldHousesControllerCell, housesOfOwnerCell } from '../../core/houses/HeldHousesController.ts'
 import { isShownToClientsCell } from '../../core/houses/visibleHousesCell.ts'
 import { userByIdCell } from '../../core/people/userByIdCell.ts'
 import type { PageParameters } from '../../pages.ts'
@@ -19,7 +19,7 @@ import styles from './RenterHousesScreen.module.css'
 
 /** What one owner has on offer, for whoever looks at him. */
 export function RenterHousesScreen({ ownerId, ownerName = '' }: PageParameters['renterHouses']) {
-  const controller = useAtomValue(houseControllerCell)
+  const controller = useAtomValue(heldHousesControllerCell)
   const houses = useAtomValue(housesOfOwnerCell(ownerId)).filter(useAtomValue(isShownToClientsCell))
   const owner = useAtomValue(userByIdCell(ownerId))
   const bookings = useAtomValue(bookingsCell)

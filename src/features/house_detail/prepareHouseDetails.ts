@@ -1,6 +1,6 @@
 import type { Store } from '../../core/backend/session.ts'
 import { bookingControllerCell } from '../../core/bookings/BookingController.ts'
-import { houseControllerCell } from '../../core/houses/HouseController.ts'
+import { heldHousesControllerCell } from '../../core/houses/HeldHousesController.ts'
 import { currentUserIdCell } from '../../core/people/AuthController.ts'
 
 /**
@@ -8,7 +8,7 @@ import { currentUserIdCell } from '../../core/people/AuthController.ts'
  * whether there is such a house; nothing when that stays unknown.
  */
 export async function prepareHouseDetails(store: Store, houseId: string, left: AbortSignal) {
-  const houses = store.get(houseControllerCell)
+  const houses = store.get(heldHousesControllerCell)
   const userId = store.get(currentUserIdCell)
   if (userId) void store.get(bookingControllerCell).refreshBookings(userId)
 

@@ -1,0 +1,118 @@
+import { type Atom, atom } from 'jotai/vanilla'
+import { atomFamily } from 'jotai-family'
+import { lookUpFamily } from '../backend/lookUpFamily.ts'
+import { type Store, sessionEndCell, storeCell } from '../backend/session.ts'
+import { attempt } from '../tools/attempt.ts'
+import { type BusyDaysController, busyDaysControllerCell } from './BusyDaysController.ts'
+import { House } from './House.ts'
+import { type HouseService, houseServiceCell } from './HouseService.ts'
+
+const heldCell = atom<ReadonlyMap<string, House>>(new Map())
+/** The fullest record of every house that came by, in a list or alone. Lists keep ids, and take their houses from here. */
+export const heldHousesCell = atom((get) => get(heldCell))
+
+const deletedCell = atom<ReadonlySet<string>>(new Set<string>())
+/** What was deleted in this session: a reading that was under way meanwhile still brings it. */
+export const deletedHouseIdsCell = atom((get) => get(deletedCell))
+
+/** The houses of a list that keeps only their ids: the same array until one of them changes. */
+export function heldListCell(idsCell: Atom<readonly string[]>): Atom<readonly House[]> {
+  let last: readonly House[] = []
+  return atom((get) => {
+    const held = get(heldHousesCell)
+    const houses = get(idsCell).flatMap((id) => held.get(id) ?? [])
+    const isSame = houses.length === last.length && houses.every((house, place) => house === last[place])
+    if (!isSame) last = houses
+    return last
+  })
+}
+
+const readHouseCell = lookUpFamily('[HouseController] getHousesById failed: ', async (store, ids) => {
+  const houses = await store.get(houseServiceCell).getHousesById(ids)
+  return store.get(heldHousesControllerCell).hold(houses)
+})
+
+/** Any house by its id. One that came by in no list is read, once. */
+export const houseByIdCell = atomFamily((id: string) =>
+  atom((get) => get(heldHousesCell).get(id) ?? get(readHouseCell(id))),
+)
+
+/** What came by of an owner's listings. */
+export const housesOfOwnerCell = atomFamily((ownerId: string) =>
+  atom((get) => [...get(heldHousesCell).values()].filter((house) => house.ownerId === ownerId)),
+)
+
+/** What the device kept is older than any record that is held. */
+export const nothingNew: ReadonlySet<string> = new Set()
+
+/** Keeps one record of each house, for all lists and pages that show it. */
+export class HeldHousesController {
+  constructor(
+    private readonly store: Store,
+    private readonly service: HouseService,
+    private readonly busyDays: BusyDaysController,
+    private readonly ended: AbortSignal,
+  ) {}
+
+  /**
+   * Takes records in. A row with a part of the columns is laid over the record that is held. A house that was asked for
+   * and did not come is there no more.
+   */
+  hold(read: readonly House[], columns?: ReadonlySet<string>, asked: readonly string[] = []): House[] {
+    const held = new Map(this.store.get(heldCell))
+    const deleted = this.store.get(deletedCell)
+    for (const id of asked) held.delete(id)
+    const houses = read
+      .filter((house) => !deleted.has(house.id))
+      .map((house) => {
+        const known = held.get(house.id)
+        return known && columns ? House.withColumns(known, house, columns) : house
+      })
+    for (const house of houses) held.set(house.id, house)
+    if (!this.ended.aborted) this.store.set(heldCell, held)
+    return houses
+  }
+
+  /** A listing that is deleted leaves every list, now and for good. */
+  forget(id: string): void {
+    if (this.ended.aborted) return
+    this.store.set(deletedCell, (deleted) => new Set(deleted).add(id))
+    this.hold([], undefined, [id])
+  }
+
+  /** Reads one house whole. Answers whether it is there; nothing when that stays unknown. */
+  async refreshHouse(id: string): Promise<boolean | undefined> {
+    const houses = await attempt('[HouseController] refreshHouse failed: ', () => this.service.getHousesById([id]))
+    if (!houses || this.ended.aborted) return undefined
+    return this.hold(houses, undefined, [id]).length > 0
+  }
+
+  /** Reads houses that are in no list. Those that are gone are forgotten. Answers whether the backend did. */
+  async loadHousesById(ids: readonly string[]): Promise<boolean> {
+    const houses = await attempt('[HouseController.loadHousesById] Failed: ', () => this.service.getHousesById(ids))
+    if (houses) this.hold(houses, undefined, ids)
+    return !!houses
+  }
+
+  /** Reads another owner's listings, for his own page. */
+  async loadHousesOf(ownerId: string): Promise<boolean> {
+    void this.busyDays.refreshToday()
+    const houses = await attempt('[HouseController.loadHousesOf] Failed: ', () => this.service.getHousesOf(ownerId))
+    if (!houses || this.ended.aborted) return false
+    const known = this.store.get(housesOfOwnerCell(ownerId)).map((house) => house.id)
+    this.hold(houses, undefined, known)
+    return true
+  }
+
+  /** Counts a view: here at once, on the backend in a moment. */
+  async incrementViews(id: string): Promise<void> {
+    const house = this.store.get(heldCell).get(id)
+    if (house) this.hold([{ ...house, views: house.views + 1 }])
+    await this.service.incrementViews(id)
+  }
+}
+
+export const heldHousesControllerCell = atom(
+  (get) =>
+    new HeldHousesController(get(storeCell), get(houseServiceCell), get(busyDaysControllerCell), get(sessionEndCell)),
+)

@@ -1,0 +1,93 @@
+import { atom } from 'jotai/vanilla'
+import { type Store, sessionEndCell, storeCell } from '../backend/session.ts'
+import { every } from '../device/every.ts'
+import { attempt } from '../tools/attempt.ts'
+import { type BusyDaysController, busyDaysControllerCell } from './BusyDaysController.ts'
+import { deletedHouseIdsCell } from './HeldHousesController.ts'
+import type { House } from './House.ts'
+import { type HouseService, houseServiceCell } from './HouseService.ts'
+import { type MarkerCache, markerCache } from './MarkerCache.ts'
+import { isRecent, pollPause, type Refresh } from './refresh.ts'
+
+const markersCell = atom<readonly House[]>([])
+/** The map markers: records that hold what a pin needs, and no more. */
+export const mapHousesCell = atom((get): readonly House[] => {
+  const markers = get(markersCell)
+  const deleted = get(deletedHouseIdsCell)
+  return deleted.size ? markers.filter((house) => !deleted.has(house.id)) : markers
+})
+
+/** Keeps what stands on the map. A failed loading leaves what is shown. */
+export class MapHousesController {
+  private lastLoadAt = Number.NEGATIVE_INFINITY
+  private loading: Promise<boolean> | undefined
+  private endPoll: (() => void) | undefined
+
+  constructor(
+    private readonly store: Store,
+    private readonly service: HouseService,
+    private readonly cache: MarkerCache,
+    private readonly busyDays: BusyDaysController,
+    private readonly ended: AbortSignal,
+  ) {}
+
+  /** Shows what the device kept, however old, and loads anew what is too old. */
+  restore(): void {
+    if (!this.store.get(markersCell).length) this.showCached()
+    if (!this.cache.isMapUsable()) void this.refresh()
+    this.follow()
+  }
+
+  /** From now on it is read again every ten minutes. */
+  follow(): void {
+    this.endPoll?.()
+    this.endPoll = every(pollPause, () => void (this.cache.isMapFresh() || this.refresh()), this.ended)
+  }
+
+  async refresh({ force = false }: Refresh = {}): Promise<boolean> {
+    if (!force) {
+      if (this.cache.isMapUsable() && (this.store.get(markersCell).length || this.showCached())) {
+        if (this.cache.mapNeedsBackgroundRefresh()) void this.load('_backgroundRefreshMapHouses')
+        return true
+      }
+      if (isRecent(this.lastLoadAt)) return true
+    }
+    return this.load('refreshMapHouses')
+  }
+
+  /** Who asks while the markers are loaded gets the same answer. */
+  private load(caller: string): Promise<boolean> {
+    this.loading ??= this.read(caller).finally(() => {
+      this.loading = undefined
+    })
+    return this.loading
+  }
+
+  private async read(caller: string): Promise<boolean> {
+    void this.busyDays.refreshToday()
+    const markers = await attempt(`[HouseController.${caller}] Failed: `, () => this.service.getMapHouses())
+    if (!markers || this.ended.aborted) return false
+    this.store.set(markersCell, markers)
+    this.lastLoadAt = Date.now()
+    void this.cache.cacheMapHouses(this.store.get(mapHousesCell))
+    return true
+  }
+
+  private showCached(): boolean {
+    const markers = this.cache.readMapHouses()
+    if (!markers?.length) return false
+    this.store.set(markersCell, markers)
+    return true
+  }
+}
+
+export const mapHousesControllerCell = atom(
+  (get) =>
+    new MapHousesController(
+      get(storeCell),
+      get(houseServiceCell),
+      markerCache,
+      get(busyDaysControllerCell),
+      get(sessionEndCell),
+    ),
+)

@@ -1,0 +1,86 @@
+import { atom } from 'jotai/vanilla'
+import { type Store, sessionEndCell, storeCell } from '../backend/session.ts'
+import { currentUserCell } from '../people/AuthController.ts'
+import { attempt, errorText } from '../tools/attempt.ts'
+import { log } from '../tools/log.ts'
+import { Readings } from '../tools/Readings.ts'
+import { type HeldHousesController, heldHousesControllerCell, heldListCell } from './HeldHousesController.ts'
+import type { House } from './House.ts'
+import { type HouseService, houseServiceCell } from './HouseService.ts'
+import { type MarkerCache, markerCache } from './MarkerCache.ts'
+import { isRecent, type Refresh } from './refresh.ts'
+
+const idsCell = atom<readonly string[]>([])
+const listingsCell = heldListCell(idsCell)
+const readingCell = atom<'awaited' | 'done' | 'failed'>('awaited')
+/** The signed-in owner's listings, those that are off included, with every column: he edits from them. */
+export const knownOwnListingsCell = atom((get) => {
+  const listings = get(listingsCell)
+  const reading = get(readingCell)
+  return listings.length || reading === 'done' ? { value: listings, reading } : { reading }
+})
+
+/** Keeps the signed-in owner's own listings. */
+export class OwnListingsController {
+  private lastRefreshAt = Number.NEGATIVE_INFINITY
+  private readonly readings = new Readings()
+
+  constructor(
+    private readonly store: Store,
+    private readonly service: HouseService,
+    private readonly held: HeldHousesController,
+    private readonly cache: MarkerCache,
+    private readonly ended: AbortSignal,
+  ) {}
+
+  /** A failure leaves what is shown. */
+  async refresh({ force = false }: Refresh = {}): Promise<boolean> {
+    const user = this.store.get(currentUserCell)
+    if (!user?.id) return false
+    if (!force && isRecent(this.lastRefreshAt)) return true
+
+    const isNews = this.readings.begin()
+    const houses = await attempt('[HouseController.refreshRenterHouses] Failed: ', () =>
+      this.service.getHousesOf(user.id),
+    )
+    if (this.ended.aborted) return false
+    if (!houses) {
+      this.store.set(readingCell, 'failed')
+      return false
+    }
+    if (isNews()) this.publish(houses)
+    this.lastRefreshAt = Date.now()
+    return true
+  }
+
+  private publish(houses: readonly House[]): void {
+    const ids = this.held.hold(houses).map((house) => house.id)
+    this.store.set(idsCell, ids)
+    this.store.set(readingCell, 'done')
+  }
+
+  /** The place that becomes free may switch on another of the owner's listings. */
+  async deleteHouse(id: string): Promise<void> {
+    try {
+      await this.service.deleteHouse(id)
+    } catch (error) {
+      log(`[HouseController.deleteHouse] Error: ${errorText(error)}`)
+      throw error
+    }
+    if (this.ended.aborted) return
+    this.held.forget(id)
+    void this.cache.forgetHouse(id)
+    void this.refresh({ force: true })
+  }
+}
+
+export const ownListingsControllerCell = atom(
+  (get) =>
+    new OwnListingsController(
+      get(storeCell),
+      get(houseServiceCell),
+      get(heldHousesControllerCell),
+      markerCache,
+      get(sessionEndCell),
+    ),
+)
