@@ -1,5 +1,5 @@
 /** The backend has answered and said no. What never reached it, or whose answer was lost, has no code. */
-export const isRefusal = (error: unknown): boolean =>
+export const isRefusal = (error: unknown): error is Refusal =>
   typeof error === 'object' && error !== null && 'code' in error && typeof error.code === 'string' && error.code !== ''
 
 interface Refusal {
@@ -11,3 +11,6 @@ export const isMissingFunction = ({ code }: Refusal): boolean => code === 'PGRST
 
 /** There is a row with this key: what is sent a second time has arrived before. */
 export const isDuplicate = ({ code }: Refusal): boolean => code === '23505'
+
+/** What was to be stored shares days with something that stands there already. */
+export const isOverlap = (error: unknown): boolean => isRefusal(error) && error.code === '23P01'

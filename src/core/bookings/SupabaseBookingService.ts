@@ -2,24 +2,25 @@ import { atom } from 'jotai/vanilla'
 import type { BackendClient } from '../backend/BackendClient.ts'
 import { readAllRows } from '../backend/readAllRows.ts'
 import { readRowsById } from '../backend/readRowsById.ts'
+import type { Row } from '../backend/row.ts'
 import { clientCell } from '../backend/session.ts'
 import { errorText } from '../tools/attempt.ts'
-import { addDays, dayText } from '../tools/days.ts'
+import { dayText } from '../tools/days.ts'
 import { log } from '../tools/log.ts'
-import { parseDateTimeValue } from '../tools/values.ts'
-import { Booking, type Stay } from './Booking.ts'
+import { Booking } from './Booking.ts'
 import { newQrText } from './bookingQrText.ts'
 
 /** What one party of a booking is told about it. */
 export interface BookingNotification {
   readonly bookingId: string
   readonly userId: string
-  readonly type: 'active' | 'refused' | 'expired' | 'cancelled'
+  readonly type: 'active' | 'refused' | 'expired' | 'cancelled' | 'rollback'
   readonly message: string
 }
 
 /** Accepted stays, in the old spellings too. */
-const heldStatuses = ['active', 'accepted', 'checkedIn', 'checked_in']
+const acceptedStatuses = ['active', 'accepted']
+const heldStatuses = [...acceptedStatuses, 'checkedIn', 'checked_in']
 
 /** The table of bookings and what hangs on it. */
 export class SupabaseBookingService {
@@ -40,10 +41,19 @@ export class SupabaseBookingService {
     return rows.map(Booking.fromJson)
   }
 
-  /** Also one that a party has put away; none when there is no such one, or it is other people's. */
+  /**
+   * Also one that a party has put away; none when there is no such one, or it is other people's. Somebody waits for the
+   * answer, so a failure is told at once.
+   */
   async getBookingById(id: string): Promise<Booking | undefined> {
-    const [booking] = await this.getBookingsById([id])
-    return booking
+    const { data, error } = await this.client
+      .from('all_bookings')
+      .select('*')
+      .eq('id', id)
+      .retry(false)
+      .maybeSingle<Row>()
+    if (error) throw error
+    return data ? Booking.fromJson(data) : undefined
   }
 
   async getBookingsById(ids: readonly string[]): Promise<Booking[]> {
@@ -60,6 +70,39 @@ export class SupabaseBookingService {
       .limit(200)
     if (error) throw error
     return data.map(Booking.fromJson)
+  }
+
+  /**
+   * Stores a request and answers it as it stands. One that has arrived before is a duplicate (`isDuplicate`): its id is
+   * made by the guest's phone.
+   */
+  async insertBooking(booking: Booking): Promise<Booking> {
+    const { data, error } = await this.client
+      .from('bookings')
+      .insert({ id: booking.id, ...Booking.toJson(booking) })
+      .select('*')
+      .single<Row>()
+    if (error) throw error
+    return Booking.fromJson(data)
+  }
+
+  /** Remembers in which room a booking was asked for. */
+  async updateBookingChatId(id: string, roomId: string): Promise<void> {
+    const { error } = await this.client.from('bookings').update({ chat_id: roomId }).eq('id', id)
+    if (error) log(`[SupabaseBookingService.updateBookingChatId] failed: ${errorText(error)}`)
+  }
+
+  /** Makes an accepted booking a request again, and answers it. None when it is not accepted. */
+  async rollbackBookingStatus(id: string): Promise<Booking | undefined> {
+    const { data, error } = await this.client
+      .from('bookings')
+      .update({ status: 'pending', qr_code: null })
+      .eq('id', id)
+      .in('status', acceptedStatuses)
+      .select('*')
+      .maybeSingle<Row>()
+    if (error) throw error
+    return data ? Booking.fromJson(data) : undefined
   }
 
   /** Ends an open booking; only a request expires. Raises when the booking does not stand like that any more. */
@@ -100,53 +143,29 @@ export class SupabaseBookingService {
     if (error) log(failure + errorText(error))
   }
 
-  /** Is the house taken on days of this stay? Days that the owner has blocked count too. */
-  async hasActiveBookingConflict(booking: Booking): Promise<boolean> {
-    const daysTaken = (table: 'bookings' | 'calendar_blocks') =>
-      this.client.from(table).select('id, check_in, check_out').eq('house_id', booking.houseId)
-    const [stays, blocks] = await Promise.all([
-      daysTaken('bookings').in('status', heldStatuses).neq('id', booking.id),
-      daysTaken('calendar_blocks'),
-    ])
-
-    const name = '[SupabaseBookingService.hasActiveBookingConflict]'
-    if (stays.error) log(`${name} Booking query error: ${errorText(stays.error)}`)
-    if (blocks.error) log(`${name} Calendar blocks query error (table may not exist): ${errorText(blocks.error)}`)
-
-    const stay = stays.data?.find((row) => overlaps(booking, row.check_in, row.check_out))
-    if (stay) log(`${name} Booking conflict: booking ${stay.id} overlaps`)
-    const block = blocks.data?.find((row) => overlaps(booking, row.check_in, row.check_out, 1))
-    if (block) log(`${name} Calendar block conflict: block ${block.id} overlaps`)
-
-    if (!stay && !block && stays.error) throw stays.error
-    return Boolean(stay ?? block)
-  }
-
   /**
-   * Accepts a request and answers its code. Raises when the booking is no open request any more or when its days are
-   * taken: the database lets no two accepted stays share a night. The owner does not wait for what follows.
+   * Accepts a request, and answers it with its code. None when no open request has this id; what else stands in the way
+   * raises, such as days that are taken: the database lets no two accepted stays share a night.
    */
-  async acceptBookingWithQR(booking: Booking): Promise<string> {
-    const { id } = booking
-    const qrCode = newQrText(id)
+  async acceptBookingWithQR(id: string): Promise<Booking | undefined> {
     log(`[acceptBookingWithQR] Setting booking ${id} status to active...`)
-    const { error } = await this.client
+    const { data, error } = await this.client
       .from('bookings')
-      .update({ status: 'active', qr_code: qrCode })
+      .update({ status: 'active', qr_code: newQrText(id) })
       .eq('id', id)
-      .in('status', ['pending', 'active'])
-      .select('id')
-      .single()
+      .eq('status', 'pending')
+      .select('*')
+      .maybeSingle<Row>()
     if (error) throw error
-    log(`[acceptBookingWithQR] Booking ${id} status updated to active`)
-    void this.handOut(booking, qrCode)
-    return qrCode
+    if (data) log(`[acceptBookingWithQR] Booking ${id} status updated to active`)
+    return data ? Booking.fromJson(data) : undefined
   }
 
-  private async handOut(booking: Booking, qrCode: string): Promise<void> {
+  /** What an acceptance brings along: the stored code, and a notice for the guest. */
+  async handOutCode(booking: Booking): Promise<void> {
     const { id, guestId } = booking
     const [stored] = await Promise.all([
-      this.storeQrCode(booking, qrCode),
+      this.storeQrCode(booking),
       this.insertBookingNotification(
         { bookingId: id, userId: guestId, type: 'active', message: 'تم قبول حجزك! رمز QR جاهز.' },
         '[acceptBookingWithQR] booking_notifications insert failed: ',
@@ -156,7 +175,7 @@ export class SupabaseBookingService {
   }
 
   /** The guest can be checked in without this: the scanner reads the booking itself. */
-  private async storeQrCode({ id, guestId, houseId, checkIn, checkOut }: Booking, qrCode: string): Promise<boolean> {
+  private async storeQrCode({ id, guestId, houseId, checkIn, checkOut, qrCode }: Booking): Promise<boolean> {
     const dates = `${dayText(checkIn)}/${dayText(checkOut)}`
     const called = await this.client.rpc('store_qr_code', {
       p_booking_id: id,
@@ -186,13 +205,6 @@ export class SupabaseBookingService {
     const { error } = await this.client.rpc('increment_bookings_cancelled', { p_user_id: userId })
     if (error) log(`[incrementUserBookingsCancelled] failed: ${errorText(error)}`)
   }
-}
-
-/** Days that cannot be read clash with nothing. A block ends with its last day, a stay before it. */
-function overlaps(booking: Stay, from: unknown, to: unknown, lastDays = 0): boolean {
-  const checkIn = parseDateTimeValue(from)
-  const checkOut = parseDateTimeValue(to)
-  return !!checkIn && !!checkOut && Booking.overlap(booking, { checkIn, checkOut: addDays(checkOut, lastDays) })
 }
 
 export const bookingServiceCell = atom((get) => new SupabaseBookingService(get(clientCell)))

@@ -1,11 +1,11 @@
-import { isRefusal } from '../backend/refusals.ts'
-import { type Store, sessionEndCell } from '../backend/session.ts'
-import { currentUserCell } from '../people/AuthController.ts'
-import { userServiceCell } from '../people/SupabaseUserService.ts'
-import { attempt, errorText } from '../tools/attempt.ts'
+import { needNetwork } from '../backend/needNetwork.ts'
+import { isOverlap, isRefusal } from '../backend/refusals.ts'
+import type { Store } from '../backend/session.ts'
+import { AppError } from '../tools/AppError.ts'
+import { errorText } from '../tools/attempt.ts'
 import { log } from '../tools/log.ts'
-import { Booking } from './Booking.ts'
-import { bookingControllerCell, bookingsCell } from './BookingController.ts'
+import type { Booking } from './Booking.ts'
+import { bookingControllerCell } from './BookingController.ts'
 import { BookingStatus } from './BookingStatus.ts'
 import { decisionsCell } from './decisionsCell.ts'
 import { followDecision } from './followDecision.ts'
@@ -15,81 +15,49 @@ const name = '[BookingController.acceptBooking]'
 
 /**
  * Accepts a request. True once it stands as accepted, whoever did it; what follows from it goes on behind. False when
- * the request is over, when its days are taken, and when the backend could not be reached.
+ * the request is over, or when its days are taken. Raises when the backend has not answered, or could not.
  */
 export function acceptBooking(store: Store, id: string): Promise<boolean> {
   const decision = `accept ${id}`
-  return store.get(decisionsCell).once(decision, () => accept(store, id, decision))
+  return store.get(decisionsCell).once(decision, async () => {
+    try {
+      return await accept(store, id, decision)
+    } catch (error) {
+      log(`${name} Error: ${errorText(error)}`)
+      if (isOverlap(error)) return false
+      throw error
+    }
+  })
 }
 
 async function accept(store: Store, id: string, decision: string): Promise<boolean> {
+  needNetwork()
   const { unanswered } = store.get(decisionsCell)
-  const booking = await findPresent(store, id)
-  if (!booking || store.get(sessionEndCell).aborted) return false
-
-  const { status, houseId, guestId } = booking
-  if (BookingStatus.isHeld(status) && !unanswered.has(decision)) {
-    log(`${name} Booking ${id} already ${status} — skipping`)
-    return true
-  }
-  if (BookingStatus.isFinal(status)) {
-    const reason =
-      status === 'completed' ? 'already completed — was auto-completed by pg_cron' : `is ${status} — cannot accept`
-    log(`${name} Booking ${id} ${reason}`)
-    return false
-  }
-  if (await isTaken(store, booking)) {
-    log(`${name} Date conflict for house ${houseId} — already booked on those dates`)
-    return false
-  }
-
-  const bookings = store.get(bookingControllerCell)
   const service = store.get(bookingServiceCell)
-  try {
-    // Accepting twice does no harm, so a lost answer is asked for again.
-    const qrCode = await service.acceptBookingWithQR(booking).catch((error) => {
-      if (isRefusal(error)) throw error
-      return service.acceptBookingWithQR(booking)
-    })
-    unanswered.delete(decision)
-    bookings.show({ ...booking, status: 'active', qrCode })
-  } catch (error) {
-    log(`${name} Error: ${errorText(error)}`)
-    if (!isRefusal(error)) unanswered.add(decision)
+  // Accepting twice does no harm, so a lost answer is asked for again.
+  const accepted = await service.acceptBookingWithQR(id).catch((error) => {
+    if (isRefusal(error)) throw error
+    unanswered.add(decision)
+    return service.acceptBookingWithQR(id)
+  })
+  const booking = accepted ?? (await service.getBookingById(id))
+  if (!booking) {
+    log(`${name} Booking ${id} still not found after refresh`)
     return false
   }
-  void store.get(userServiceCell).incrementQrTotal(guestId)
-  void followDecision(store, booking, 'accept', '✅ تم قبول الحجز! رمز QR جاهز لتسجيل الدخول.')
+  store.get(bookingControllerCell).show(booking)
+  if (booking.status === 'pending') throw new AppError('لا يسمح حسابك بذلك الآن')
+  if (!BookingStatus.isHeld(booking.status)) {
+    log(`${name} Booking ${id} is ${booking.status} — cannot accept`)
+    return false
+  }
+  if (accepted || unanswered.has(decision)) follow(store, booking)
+  else log(`${name} Booking ${id} already ${booking.status} — skipping`)
+  unanswered.delete(decision)
   return true
 }
 
-/** The booking as the backend has it now; without a network as the list shows it. */
-async function findPresent(store: Store, id: string): Promise<Booking | undefined> {
-  const listed = () => store.get(bookingsCell).find((booking) => booking.id === id)
-  if (!listed()) log(`${name} Booking ${id} not found in local state, refreshing from DB...`)
-  const user = store.get(currentUserCell)
-  if (user) await store.get(bookingControllerCell).reload(user.id)
-
-  const present =
-    listed() ?? (await attempt(`${name} Refresh failed: `, () => store.get(bookingServiceCell).getBookingById(id)))
-  if (!present) log(`${name} Booking ${id} still not found after refresh`)
-  return present
-}
-
-async function isTaken(store: Store, booking: Booking): Promise<boolean> {
-  const taken = await attempt(`${name} DB conflict check failed, falling back to local: `, () =>
-    store.get(bookingServiceCell).hasActiveBookingConflict(booking),
-  )
-  return (
-    taken ??
-    store
-      .get(bookingsCell)
-      .some(
-        (other) =>
-          other.id !== booking.id &&
-          other.houseId === booking.houseId &&
-          BookingStatus.isHeld(other.status) &&
-          Booking.overlap(booking, other),
-      )
-  )
+function follow(store: Store, booking: Booking): void {
+  void store.get(bookingServiceCell).handOutCode(booking)
+  void followDecision(store, booking, 'accept', '✅ تم قبول الحجز! رمز QR جاهز لتسجيل الدخول.')
 }

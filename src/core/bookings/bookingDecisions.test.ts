@@ -8,6 +8,7 @@ import { acceptBooking } from './acceptBooking.ts'
 import { bookingControllerCell, bookingsCell } from './BookingController.ts'
 import { bookingByIdCell } from './bookingByIdCell.ts'
 import { rejectBooking } from './rejectBooking.ts'
+import { rollbackBookingDecision } from './rollbackBookingDecision.ts'
 
 let world: World
 let owner: Resident
@@ -34,7 +35,7 @@ const refresh = (phone: Store) =>
 const list = (phone: Store) => Object.fromEntries(phone.get(bookingsCell).map(({ id, status }) => [id, status]))
 
 /** All that the two of a booking have been told: in their chat, and in the notifications. */
-async function told(booking: string) {
+async function wordsAbout(booking: string) {
   const { pg } = world.backend.database
   const chat = await pg.query<{ text: string }>('select text from chat_messages where booking_id = $1', [booking])
   const notices = await pg.query<{ text: string }>(
@@ -66,7 +67,7 @@ test('an accepted request: both see it, the guest is told once, and its days are
   expect(list(hers)).toMatchObject({ [first]: 'active', [second]: 'pending', [next]: 'active' })
   await expect.poll(async () => (await world.row('houses', house))?.is_enabled).toBe(true)
   const words = { chat: ['✅ تم قبول الحجز! رمز QR جاهز لتسجيل الدخول.'], notices: ['أمينة: active'] }
-  await expect.poll(() => told(first)).toEqual(words)
+  await expect.poll(() => wordsAbout(first)).toEqual(words)
   await expect.poll(async () => (await world.row('qr_codes', first))?.qr_code).toMatch(`QR-${first}-`)
 })
 
@@ -97,7 +98,8 @@ test('a refused request leaves both lists, is known to both as refused, and the 
   const another = await phoneOf(owner)
   await expect.poll(() => another.get(bookingByIdCell(booking))?.status).toBe('refused')
   expect(await acceptBooking(another, booking)).toBe(false)
-  expect(await told(booking)).toEqual({
+  await expect(rollbackBookingDecision(another, booking)).rejects.toThrow('هذا الحجز غير مقبول بعد')
+  expect(await wordsAbout(booking)).toEqual({
     chat: ['❌ تم رفض طلب الحجز.\nالسبب: الشقة قيد الصيانة'],
     notices: ['أمينة: refused'],
   })
@@ -111,7 +113,7 @@ test('a guest who cancels speaks for himself, and the owner is told', async () =
   expect(await rejectBooking(hers, booking)).toBe(true)
   await expect.poll(() => world.row('past_bookings', booking)).toBeDefined()
   expect(await stands(booking)).toBe('cancelled')
-  expect(await told(booking)).toEqual({ chat: ['❌ ألغى العميل الحجز.'], notices: ['كريم: cancelled'] })
+  expect(await wordsAbout(booking)).toEqual({ chat: ['❌ ألغى العميل الحجز.'], notices: ['كريم: cancelled'] })
 })
 
 test('an unanswered request expires after its day, once, whoever looks first', async () => {
@@ -124,7 +126,7 @@ test('an unanswered request expires after its day, once, whoever looks first', a
   for (const phone of [hers, his]) expect(list(phone)).toMatchObject({ [open]: 'pending' })
   for (const phone of [hers, his]) expect(list(phone)).not.toHaveProperty(late)
   expect(await stands(late)).toBe('expired')
-  const { chat, notices } = await told(late)
+  const { chat, notices } = await wordsAbout(late)
   expect([chat.length, notices]).toEqual([1, ['أمينة: expired']])
 
   // A phone whose clock runs a month ahead changes nothing.
@@ -166,33 +168,39 @@ function unsteadyNetwork() {
   }
 }
 
+const undo = async (phone: Store, booking: string) => {
+  await rollbackBookingDecision(phone, booking)
+  return true
+}
+
 describe.each([
-  ['accepting', acceptBooking, 'active'],
-  ['refusing', rejectBooking, 'refused'],
-] as const)('%s a request while the network ends', (_, decide, status) => {
+  ['accepting', acceptBooking, 'pending', 'active', 1],
+  ['refusing', rejectBooking, 'pending', 'refused', 1],
+  ['undoing', undo, 'active', 'pending', 2],
+] as const)('%s while the network ends', (_, decide, from, to, told) => {
   const cuts = [...Array(16).keys()].flatMap((request) => [
     [request + 1, false],
     [request + 1, true],
   ]) as [number, boolean][]
 
   test.concurrent.each(cuts)('with request %i, which arrives: %s', async (request, arrives) => {
-    const booking = await world.booking(guest, owner, await world.house(owner))
+    const booking = await world.booking(guest, owner, await world.house(owner), { status: from })
     const network = unsteadyNetwork()
     const app = await world.backend.clientAs({ id: owner.id, email: 'karim@example.org', fetch: network.fetch })
     const phone = await phoneOf({ ...owner, app })
     await refresh(phone)
 
     network.endAfter(request, arrives)
-    const first = await decide(phone, booking)
+    const isDone = await decide(phone, booking).catch(() => false)
     await network.settled()
     network.restore()
-    expect(await decide(phone, booking)).toBe(true)
+    if (!isDone) expect(await decide(phone, booking)).toBe(true)
     await network.settled()
 
-    expect(await stands(booking)).toBe(status)
-    const { chat, notices } = await told(booking)
+    expect(await stands(booking)).toBe(to)
+    const { chat, notices } = await wordsAbout(booking)
     expect(chat.length).toBeLessThanOrEqual(1)
-    expect(notices.length).toBeLessThanOrEqual(1)
-    if (!first) expect([chat.length, notices.length]).toEqual([1, 1])
+    expect(notices.length).toBeLessThanOrEqual(told)
+    if (!isDone) expect([chat.length, notices.length]).toEqual([1, told])
   })
 })

@@ -9,15 +9,21 @@ import { log } from '../tools/log.ts'
 import type { Booking } from './Booking.ts'
 import { postBookingNotice } from './postBookingNotice.ts'
 
+/** How a decision is named in the log, and in the chat. */
+const decisions = {
+  accept: { name: '[BookingController.acceptBooking]', type: 'booking_active' },
+  reject: { name: '[BookingController.rejectBooking]', type: 'booking_refused' },
+  rollback: { name: '[BookingController.rollbackBookingDecision]', type: 'booking_rollback' },
+} as const
+
 /** What follows from every decision on a booking; the text tells of it in the chat. Each step absorbs its own failure. */
 export async function followDecision(
   store: Store,
   booking: Booking,
-  decision: 'accept' | 'reject',
+  decision: keyof typeof decisions,
   text: string,
 ): Promise<void> {
-  const name = `[BookingController.${decision}Booking]`
-  const type = decision === 'accept' ? 'booking_active' : 'booking_refused'
+  const { name, type } = decisions[decision]
   const user = store.get(currentUserCell)
   const tell = async () => {
     await attempt(`${name} chat message failed: `, () => postBookingNotice(store, booking, type, text))
@@ -27,7 +33,8 @@ export async function followDecision(
     tell(),
     store.get(busyDaysControllerCell).reload(booking.houseId),
     user && store.get(authControllerCell).reloadUser(user.id),
-    user?.id !== booking.guestId &&
+    decision !== 'rollback' &&
+      user?.id !== booking.guestId &&
       attempt(`${name} House re-enable check failed: `, () =>
         reopenHouse(store, booking.houseId, `${name} House ${booking.houseId} was disabled during ${decision}`),
       ),

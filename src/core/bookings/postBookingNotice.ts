@@ -6,7 +6,7 @@ import type { Booking } from './Booking.ts'
 export async function postBookingNotice(
   store: Store,
   { id, guestId, ownerId, houseId }: Booking,
-  type: 'booking_active' | 'booking_refused',
+  type: 'booking_active' | 'booking_refused' | 'booking_rollback',
   text: string,
 ): Promise<void> {
   const chat = store.get(chatServiceCell)

@@ -1,3 +1,4 @@
+import { needNetwork } from '../backend/needNetwork.ts'
 import { isRefusal } from '../backend/refusals.ts'
 import { type Store, sessionEndCell } from '../backend/session.ts'
 import { currentUserCell } from '../people/AuthController.ts'
@@ -13,7 +14,8 @@ const name = '[BookingController.rejectBooking]'
 
 /**
  * Refuses a request or an accepted booking; asked by its guest, cancels it. True once it stands as refused or cancelled,
- * whoever did it; what follows from it goes on behind.
+ * whoever did it; what follows from it goes on behind. False when it is over in another way. Raises when the backend has
+ * not answered.
  */
 export function rejectBooking(store: Store, id: string, reason = ''): Promise<boolean> {
   const decision = `reject ${id}`
@@ -21,6 +23,7 @@ export function rejectBooking(store: Store, id: string, reason = ''): Promise<bo
 }
 
 async function reject(store: Store, id: string, decision: string, reason: string): Promise<boolean> {
+  needNetwork()
   const { unanswered } = store.get(decisionsCell)
   const booking = await find(store, id)
   if (!booking || store.get(sessionEndCell).aborted) return false
@@ -42,7 +45,10 @@ async function reject(store: Store, id: string, decision: string, reason: string
     // Did it arrive all the same, or was the other side faster?
     const present = await attempt(`${name} Error: `, () => service.getBookingById(id))
     if (present) bookings.show(present)
-    if (!present || !isOff(present)) return false
+    if (!present || !isOff(present)) {
+      if (isRefusal(error)) return false
+      throw error
+    }
     if (present.status !== status || !unanswered.has(decision)) return true
   }
   unanswered.delete(decision)
@@ -57,7 +63,7 @@ async function find(store: Store, id: string): Promise<Booking | undefined> {
   const listed = store.get(bookingsCell).find((booking) => booking.id === id)
   if (listed) return listed
   log(`${name} Booking ${id} not in local state — fetching from DB`)
-  const stored = await attempt(`${name} Error: `, () => store.get(bookingServiceCell).getBookingById(id))
+  const stored = await store.get(bookingServiceCell).getBookingById(id)
   if (!stored) log(`${name} Booking ${id} not found in DB either — aborting`)
   return stored
 }

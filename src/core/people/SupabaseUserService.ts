@@ -69,12 +69,6 @@ export class SupabaseUserService {
     log(`[SupabaseUserService.deleteUser] Error: ${errorText(error)}`)
     throw error
   }
-
-  /** Counts a code that was issued to a guest. */
-  async incrementQrTotal(id: string): Promise<void> {
-    const { error } = await this.client.rpc('increment_qr_total', { p_user_id: id })
-    if (error) log(`[SupabaseUserService.incrementQrTotal] RPC failed: ${errorText(error)}`)
-  }
 }
 
 export const userServiceCell = atom((get) => new SupabaseUserService(get(clientCell)))

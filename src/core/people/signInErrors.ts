@@ -34,13 +34,6 @@ export class AccountFrozenError extends AppError {
   }
 }
 
-/** Nobody has refused anything: the auth service was not reached. */
-export class NoConnectionError extends AppError {
-  constructor() {
-    super('تعذّر الاتصال — تحقق من اتصالك بالإنترنت')
-  }
-}
-
 export class NotSignedInError extends AppError {
   constructor() {
     super('لم يتم تسجيل الدخول.')

@@ -1,6 +1,7 @@
 import { showErrorSnackBar } from '../../app/messages/snackBars.ts'
 import { isSilence } from '../../core/backend/failureText.ts'
-import { AccountBannedError, AccountFrozenError, NoConnectionError } from '../../core/people/signInErrors.ts'
+import { NoConnectionError } from '../../core/backend/needNetwork.ts'
+import { AccountBannedError, AccountFrozenError } from '../../core/people/signInErrors.ts'
 import { openAccountFrozenDialog } from './AccountFrozenDialog.tsx'
 
 /** Says why nobody came in. What the user could not do anything about is told with the given words. */

@@ -1,0 +1,14 @@
+import { failureText } from '../../core/backend/failureText.ts'
+import type { Store } from '../../core/backend/session.ts'
+import { acceptBooking } from '../../core/bookings/acceptBooking.ts'
+import { showErrorSnackBar, showSuccessSnackBar } from '../messages/snackBars.ts'
+
+/** Accepts a request, and tells the owner how that ended. */
+export async function acceptBookingFromUi(store: Store, id: string): Promise<void> {
+  try {
+    if (await acceptBooking(store, id)) showSuccessSnackBar('تم قبول الحجز!')
+    else showErrorSnackBar('لا يمكن قبول هذا الحجز — التواريخ محجوزة بالفعل')
+  } catch (error) {
+    showErrorSnackBar(`فشل قبول الحجز: ${failureText(error)}`)
+  }
+}

@@ -1,0 +1,28 @@
+import { failureText } from '../../core/backend/failureText.ts'
+import type { Store } from '../../core/backend/session.ts'
+import { rejectBooking } from '../../core/bookings/rejectBooking.ts'
+import { showErrorSnackBar, showSuccessSnackBar } from '../messages/snackBars.ts'
+
+interface Refusal {
+  /** For the guest. */
+  reason?: string
+  /** What the owner reads when it is done. */
+  success?: string
+}
+
+/** Refuses a booking, and tells the owner how that ended. Answers whether it stands as refused. */
+export async function rejectBookingFromUi(
+  store: Store,
+  id: string,
+  { reason, success = 'تم رفض الحجز' }: Refusal = {},
+): Promise<boolean> {
+  try {
+    const isRefused = await rejectBooking(store, id, reason)
+    if (isRefused) showSuccessSnackBar(success, 'var(--warning)')
+    else showErrorSnackBar('فشل رفض الحجز')
+    return isRefused
+  } catch (error) {
+    showErrorSnackBar(`فشل رفض الحجز: ${failureText(error)}`)
+    return false
+  }
+}

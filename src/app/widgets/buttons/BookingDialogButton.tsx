@@ -1,0 +1,28 @@
+import type { CSSProperties } from 'react'
+import { ProgressRing } from '../ProgressRing.tsx'
+import styles from './buttons.module.css'
+
+interface BookingDialogButtonProps {
+  label: string
+  /** That of hints, `var(--text-muted)`, makes the quiet button, which changes nothing. */
+  color: string
+  isLoading?: boolean
+  onTap?: () => void
+}
+
+/** One of two answers in a dialog about a booking or a message. */
+export function BookingDialogButton({ label, color, isLoading = false, onTap }: BookingDialogButtonProps) {
+  return (
+    <button
+      type="button"
+      className={styles.answer}
+      data-quiet={color === 'var(--text-muted)'}
+      style={{ '--accent': color } as CSSProperties}
+      disabled={isLoading || !onTap}
+      aria-busy={isLoading}
+      onClick={onTap}
+    >
+      {isLoading ? <ProgressRing size={18} /> : label}
+    </button>
+  )
+}

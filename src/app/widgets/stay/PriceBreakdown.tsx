@@ -1,0 +1,26 @@
+import NightIcon from '~icons/ic/round-nightlight'
+import { nightsText } from './nightsText.ts'
+import styles from './PriceBreakdown.module.css'
+
+interface PriceBreakdownProps {
+  nights: number
+  total: number
+  pricePerNight: number
+  /** As `currencySymbolFor` gives it. */
+  currency: string
+}
+
+/** What a stay costs, and how that comes about. It computes nothing. */
+export const PriceBreakdown = ({ nights, total, pricePerNight, currency }: PriceBreakdownProps) => (
+  <div className={styles.price}>
+    <NightIcon width={20} height={20} />
+    <div>
+      <p>
+        {nightsText(nights)} × <bdi>{pricePerNight}</bdi> {currency}
+      </p>
+      <p className={styles.total}>
+        <bdi>{total}</bdi> {currency}
+      </p>
+    </div>
+  </div>
+)
