@@ -3,6 +3,7 @@ import icons from 'unplugin-icons/vite'
 import { defineConfig } from 'vite'
 import { VitePWA } from 'vite-plugin-pwa'
 import { publicKey } from './backend/Keys.ts'
+import { version } from './package.json' with { type: 'json' }
 import { bundledPackages } from './scripts/bundledPackages.ts'
 import { logoBeforeStyles } from './scripts/logoBeforeStyles.ts'
 
@@ -42,7 +43,10 @@ export default defineConfig({
       },
     }),
   ],
-  define: { 'import.meta.env.EMBEDDED_BACKEND_KEY': JSON.stringify(publicKey) },
+  define: {
+    'import.meta.env.EMBEDDED_BACKEND_KEY': JSON.stringify(publicKey),
+    'import.meta.env.INSTALLED_VERSION': JSON.stringify(version),
+  },
   build: {
     target: 'es2023',
     // What several pages share in small pieces, each icon for one, is fetched at once: on a poor network a file more

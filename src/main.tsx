@@ -16,7 +16,6 @@ import { appUpdate } from './app/start/appUpdate.ts'
 import { followAuthEvents } from './app/start/followAuthEvents.ts'
 import { leaveChatAtClose } from './app/start/leaveChatAtClose.ts'
 import { returnVisit } from './app/start/returnVisit.ts'
-import { selectHighestRefreshRate } from './app/start/selectHighestRefreshRate.ts'
 import { followTheme } from './app/theme/followTheme.ts'
 import { createBackendClient } from './core/backend/BackendClient.ts'
 import { backendSettings } from './core/backend/backendSettings.ts'
@@ -41,7 +40,6 @@ try {
   openSession(client)
   followAuthEvents(client)
   followTheme()
-  await selectHighestRefreshRate()
 
   announceDownloads()
   openPagesFrom(pages)

@@ -14,5 +14,5 @@ test.each([
   ['', true],
   ['1.0.1-beta', true],
 ])('published version "%s": an update is required: %s', (latest, isRequired) => {
-  expect(isUpdateRequired(latest)).toBe(isRequired)
+  expect(isUpdateRequired(latest, '1.0.1')).toBe(isRequired)
 })

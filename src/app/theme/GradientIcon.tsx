@@ -1,4 +1,4 @@
-import { type CSSProperties, useId } from 'react'
+import { useId } from 'react'
 import type { Icon } from '../Icon.ts'
 import styles from './gradients.module.css'
 
@@ -16,7 +16,7 @@ export function GradientIcon(props: GradientIconProps) {
   const { icon: Icon, size, from = 'var(--primary)', to = 'var(--secondary)' } = props
   const id = useId()
   return (
-    <span className={styles.icon} style={{ '--paint': `url(#${id})` } as CSSProperties}>
+    <span className={styles.icon} style={{ '--paint': `url(#${id})` }}>
       <svg width={0} height={0} aria-hidden>
         <linearGradient id={id} gradientUnits="userSpaceOnUse" x2={24}>
           <stop style={{ stopColor: from }} />

@@ -1,4 +1,4 @@
-import type { CSSProperties, ReactNode } from 'react'
+import type { ReactNode } from 'react'
 import styles from './gradients.module.css'
 
 interface GradientTextProps {
@@ -12,7 +12,7 @@ interface GradientTextProps {
 /** A text in two colours that run into each other. */
 export function GradientText({ from = 'var(--primary)', to = 'var(--secondary)', children }: GradientTextProps) {
   return (
-    <span className={styles.text} style={{ '--from': from, '--to': to } as CSSProperties}>
+    <span className={styles.text} style={{ '--from': from, '--to': to }}>
       {children}
     </span>
   )

@@ -1,5 +1,4 @@
 import { useAtomValue } from 'jotai'
-import type { CSSProperties } from 'react'
 import BoltIcon from '~icons/ic/round-bolt'
 import DarkIcon from '~icons/ic/round-dark-mode'
 import LightIcon from '~icons/ic/round-light-mode'
@@ -26,7 +25,7 @@ export function ThemeChooser({ isLarge = false }: { isLarge?: boolean }) {
           type="button"
           className={styles.theme}
           aria-pressed={name === chosen}
-          style={{ '--accent': color } as CSSProperties}
+          style={{ '--accent': color }}
           onClick={() => auth.setTheme(name)}
         >
           <Icon width={14} height={14} />

@@ -1,4 +1,4 @@
-import type { CSSProperties, ReactNode, Ref } from 'react'
+import type { ReactNode, Ref } from 'react'
 import styles from './BottomSheet.module.css'
 
 interface BottomSheetProps {
@@ -23,10 +23,7 @@ export function BottomSheet(props: BottomSheetProps) {
   const height = isFull ? `${highest}dvh` : undefined
   return (
     <>
-      <div
-        className={styles.sheet}
-        style={{ '--accent': accentColor, maxHeight: `${highest}dvh`, height } as CSSProperties}
-      >
+      <div className={styles.sheet} style={{ '--accent': accentColor, maxHeight: `${highest}dvh`, height }}>
         <div className={styles.handle} />
         {header}
         <div ref={bodyRef} className={styles.body}>

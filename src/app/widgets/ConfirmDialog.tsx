@@ -1,4 +1,4 @@
-import type { ComponentType, CSSProperties, SVGProps } from 'react'
+import type { ComponentType, SVGProps } from 'react'
 import StarIcon from '~icons/ic/round-star'
 import { openDialog } from '../navigation/openSheet.ts'
 import styles from './ConfirmDialog.module.css'
@@ -21,7 +21,7 @@ export async function askToConfirm(question: Question): Promise<boolean> {
 function ConfirmDialog({ answer, ...question }: Question & { answer: (isConfirmed: boolean) => void }) {
   const { title, message, accentColor, icon: Icon, confirmLabel, cancelLabel = 'إلغاء' } = question
   return (
-    <div className={styles.dialog} style={{ '--accent': accentColor } as CSSProperties}>
+    <div className={styles.dialog} style={{ '--accent': accentColor }}>
       <span className={styles.icon}>
         <Icon width={32} height={32} />
       </span>

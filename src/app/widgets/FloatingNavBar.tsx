@@ -1,4 +1,4 @@
-import type { ComponentType, CSSProperties, SVGProps } from 'react'
+import type { ComponentType, SVGProps } from 'react'
 import styles from './FloatingNavBar.module.css'
 
 export interface NavBarItem {
@@ -18,13 +18,13 @@ interface FloatingNavBarProps {
 /** The tab bar, floating above the lower edge. */
 export function FloatingNavBar({ selectedIndex, items, onSelect, accentColor }: FloatingNavBarProps) {
   return (
-    <nav className={styles.bar} style={{ '--accent': accentColor } as CSSProperties} dir="rtl">
+    <nav className={styles.bar} style={{ '--accent': accentColor }} dir="rtl">
       {items.map(({ icon: Icon, label, color, badgeCount = 0 }, index) => (
         <button
           key={label}
           type="button"
           className={styles.item}
-          style={{ '--item': color } as CSSProperties}
+          style={{ '--item': color }}
           aria-current={index === selectedIndex ? 'page' : undefined}
           onClick={() => onSelect(index)}
         >

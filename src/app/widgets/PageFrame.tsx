@@ -1,4 +1,4 @@
-import type { ComponentType, CSSProperties, ReactNode, SVGProps } from 'react'
+import type { ComponentType, ReactNode, SVGProps } from 'react'
 import BackIcon from '~icons/ic/round-arrow-forward-ios'
 import { goBack } from '../navigation/goBack.ts'
 import styles from './PageFrame.module.css'
@@ -24,7 +24,7 @@ export function PageFrame(props: PageFrameProps) {
   const hasBar = showBack || title !== undefined || badgeText !== undefined
 
   return (
-    <div className={styles.frame} dir="rtl" style={{ '--accent': accentColor } as CSSProperties}>
+    <div className={styles.frame} dir="rtl" style={{ '--accent': accentColor }}>
       {hasBar && (
         <header className={styles.bar}>
           {showBack && (

@@ -1,7 +1,7 @@
-import { errorText } from '../tools/attempt.ts'
-import { log } from '../tools/log.ts'
+import { attempt } from '../tools/attempt.ts'
 import { Readings } from '../tools/Readings.ts'
 import type { BackendClient } from './BackendClient.ts'
+import { Known, type KnownChange } from './Known.ts'
 
 interface LiveQuery<T> {
   client: BackendClient
@@ -9,7 +9,8 @@ interface LiveQuery<T> {
   /** Which changes matter, as "user_id=eq.…". Deletes pass every filter: they carry only the key. */
   filter?: string
   read: () => Promise<T>
-  publish: (value: T) => void
+  /** Takes each change of what is known, such as `(change) => store.set(cell, change)`. */
+  publish: (change: KnownChange<T>) => void
   /** The end of the session ends the list too. */
   ended: AbortSignal
 }
@@ -32,12 +33,8 @@ export function liveQuery<T>({ client, table, filter, read, publish, ended }: Li
 
   const refresh = async () => {
     const isNews = readings.begin()
-    try {
-      const value = await read()
-      if (!stopped && isNews()) publish(value)
-    } catch (error) {
-      log(`[liveQuery] ${table} was not read: ${errorText(error)}`)
-    }
+    const value = await attempt(`[liveQuery] ${table} was not read: `, read)
+    if (!stopped && isNews()) publish((known) => Known.after(known, value))
   }
   const refreshSoon = () => {
     clearTimeout(timer)

@@ -1,4 +1,5 @@
 import { atom } from 'jotai/vanilla'
+import { Known, type Reading } from '../backend/Known.ts'
 import { type Store, sessionEndCell, storeCell } from '../backend/session.ts'
 import { every } from '../device/every.ts'
 import { currentUserIdCell } from '../people/AuthController.ts'
@@ -12,6 +13,7 @@ import { lastViewedNotifierCell } from './LastViewedNotifier.ts'
 import { viewMargin } from './unreadInRoom.ts'
 
 const roomsCell = atom<readonly ChatRoom[]>([])
+const readingCell = atom<Reading>('awaited')
 
 const pause = 60_000
 
@@ -37,9 +39,11 @@ export class ChatController {
       const rooms = await this.service.loadRooms(userId)
       const older = await this.service.getRooms(olderOnes(this.store.get(roomsCell), rooms))
       if (this.ended.aborted || !isNews()) return
+      this.store.set(readingCell, 'done')
       this.store.set(roomsCell, [...rooms, ...older])
     } catch (error) {
       log(`[ChatController.reloadRooms] Error: ${errorText(error)}`)
+      if (!this.ended.aborted && isNews()) this.store.set(readingCell, 'failed')
     }
   }
 
@@ -130,3 +134,6 @@ export const chatRoomsCell = atom((get): ChatRoom[] => {
     isRead: read.has(room.id),
   }))
 })
+
+/** The same, with how the last reading of the rooms ended. */
+export const knownRoomsCell = atom((get) => Known.list(get(chatRoomsCell), get(readingCell)))

@@ -1,5 +1,6 @@
 import { atom } from 'jotai/vanilla'
 import { atomFamily } from 'jotai-family'
+import type { Reading } from '../backend/Known.ts'
 import { type Store, sessionEndCell, storeCell } from '../backend/session.ts'
 import { todayCell } from '../device/todayCell.ts'
 import { attempt } from '../tools/attempt.ts'
@@ -13,15 +14,15 @@ const rangesCell = atom<readonly BusyRange[]>([])
 /** Everybody's stays and blocks as far as they are known: those that touch today, and whole calendars once opened. */
 export const busyRangesCell = atom((get) => get(rangesCell))
 
-const calendarStateCell = atomFamily((_houseId: string) => atom<'unknown' | 'failed' | 'known'>('unknown'))
-/** Whether all taken days of a house are known. Without them a day that shows none is not free yet. */
-export const houseCalendarCell = atomFamily((houseId: string) => atom((get) => get(calendarStateCell(houseId))))
+const calendarReadingCell = atomFamily((_houseId: string) => atom<Reading>('awaited'))
+/** How the reading of a house's taken days ended; those once read stay known. Without them a day that shows none is not free yet. */
+export const houseCalendarCell = atomFamily((houseId: string) => atom((get) => get(calendarReadingCell(houseId))))
 
 /** The day of which it is known which houses are taken. */
 const knownDayCell = atom('')
 /** Whether a house that shows no stay today is free. Without a network nobody knows. */
 export const isTodayKnownCell = atomFamily((houseId: string) =>
-  atom((get) => get(knownDayCell) === dayText(get(todayCell)) || get(calendarStateCell(houseId)) === 'known'),
+  atom((get) => get(knownDayCell) === dayText(get(todayCell)) || get(calendarReadingCell(houseId)) === 'done'),
 )
 
 /** Feed, map and bookings are refreshed together, and one reading serves them all. */
@@ -48,7 +49,7 @@ export class BusyDaysController {
     const ranges = await attempt('[BusyDaysController.loadHouse] failed: ', () => this.service.getBusyDaysOf(houseId))
     if (ranges) this.replace((known) => known.houseId === houseId, ranges)
     if (this.ended.aborted) return
-    this.store.set(calendarStateCell(houseId), (before) => (ranges || before === 'known' ? 'known' : 'failed'))
+    this.store.set(calendarReadingCell(houseId), (before) => (ranges || before === 'done' ? 'done' : 'failed'))
   }
 
   /** After a booking of this house was decided. */

@@ -1,5 +1,6 @@
 import { atom } from 'jotai/vanilla'
 import type { BackendClient } from '../backend/BackendClient.ts'
+import type { Known, KnownChange } from '../backend/Known.ts'
 import { liveQuery } from '../backend/liveQuery.ts'
 import { clientCell, type Store, sessionEndCell, storeCell } from '../backend/session.ts'
 import { every } from '../device/every.ts'
@@ -14,7 +15,8 @@ import {
   type SupabaseNotificationService,
 } from './SupabaseNotificationService.ts'
 
-const feedCell = atom<NotificationFeed>({ items: [], unreadCount: 0 })
+const feedCell = atom<Known<NotificationFeed>>({ reading: 'awaited' })
+const emptyFeed: NotificationFeed = { items: [], unreadCount: 0 }
 const markedCell = atom<ReadonlySet<string>>(new Set<string>())
 
 /** The notifications that the user has read in this session, whether the backend knows it already or not. */
@@ -40,7 +42,7 @@ export class NotifPolling {
       table: 'notifications',
       filter: `target_user_id=eq.${userId}`,
       read: () => this.service.loadFeed(userId),
-      publish: (loaded) => this.publish(loaded),
+      publish: (change) => this.publish(change),
       ended: this.ended,
     })
     const stopPoll = every(pause, () => void feed.refresh(), this.ended)
@@ -52,11 +54,11 @@ export class NotifPolling {
     }
   }
 
-  private publish(feed: NotificationFeed): void {
-    if (feed.unreadCount !== this.store.get(feedCell).unreadCount) {
-      log(`[NotifPolling] Unread count: ${feed.unreadCount}`)
-    }
-    this.store.set(feedCell, feed)
+  private publish(change: KnownChange<NotificationFeed>): void {
+    const before = this.store.get(feedCell).value?.unreadCount ?? 0
+    this.store.set(feedCell, change)
+    const unreadCount = this.store.get(feedCell).value?.unreadCount ?? 0
+    if (unreadCount !== before) log(`[NotifPolling] Unread count: ${unreadCount}`)
   }
 
   /** It shows as read at once, and stays so when the backend cannot be told. */
@@ -68,7 +70,7 @@ export class NotifPolling {
   async markAllRead(): Promise<void> {
     const userId = this.store.get(currentUserIdCell)
     if (!userId) return
-    this.mark(this.store.get(feedCell).items.map(({ id }) => id))
+    this.mark((this.store.get(feedCell).value ?? emptyFeed).items.map(({ id }) => id))
     await this.tell('Mark all read', () => this.service.markAllRead(userId))
   }
 
@@ -95,11 +97,15 @@ const followedFeedCell = atom(
 )
 followedFeedCell.onMount = (follow) => follow()
 
+/** What the backend has for the user, and how its last reading ended. */
+export const knownNotificationsCell = atom((get) => get(followedFeedCell))
+const lastFeedCell = atom((get) => get(followedFeedCell).value ?? emptyFeed)
+
 /** The user's 50 newest notifications as the backend has them. */
-export const notificationFeedCell = atom((get) => get(followedFeedCell).items)
+export const notificationFeedCell = atom((get) => get(lastFeedCell).items)
 
 /** How many the backend holds as unread, older ones than the list has included. */
-export const unreadCountCell = atom((get) => get(followedFeedCell).unreadCount)
+export const unreadCountCell = atom((get) => get(lastFeedCell).unreadCount)
 
 /** Notifications that exist on this device alone. */
 export const localNotificationsCell = atom<readonly AppNotification[]>([])

@@ -21,8 +21,7 @@ beforeEach(() => {
 test('who rates again replaces his review, and the stars of the owner stay when they are left out', async () => {
   const [amina, lina] = [await world.person('أمينة'), await world.person('لينا')]
   const phone = openSession(lina.app)
-  const shown = phone.get(houseReviewsCell(house))
-  expect(shown).toEqual({ reviews: undefined, isFailed: false })
+  expect(phone.get(houseReviewsCell(house))).toEqual({ reading: 'awaited' })
 
   await openSession(amina.app)
     .get(reviewControllerCell)
@@ -38,24 +37,24 @@ test('who rates again replaces his review, and the stars of the owner stay when 
     { clientId: lina.id, clientName: 'لينا', houseRating: 2, renterRating: 4, comment: 'بارد ليلاً' },
     { clientId: amina.id, houseRating: 3, renterRating: 0 },
   ]
-  await expect.poll(() => phone.get(houseReviewsCell(house))).toMatchObject({ reviews: stored, isFailed: false })
+  await expect.poll(() => phone.get(houseReviewsCell(house))).toMatchObject({ value: stored, reading: 'done' })
   await expect.poll(shownOwner).toMatchObject({ ownerRatingCount: 1, ownerRating: 4 })
 })
 
 test('a refused review raises, and a failed reading keeps what is known', async () => {
   const phone = openSession(owner.app)
   const reviews = phone.get(reviewControllerCell)
-  await reviews.load(house)
-  const known = phone.get(houseReviewsCell(house)).reviews
+  await phone.set(houseReviewsCell(house))
+  const known = phone.get(houseReviewsCell(house)).value
   expect(known?.length).toBeGreaterThan(0)
   await expect(
     reviews.rate(house, owner.id, { houseRating: 5, comment: 'بيتي', renterRating: 5 }),
   ).rejects.toMatchObject({ code: '42501' })
 
   const net = vi.spyOn(globalThis, 'fetch').mockImplementation(async () => Response.json({}, { status: 400 }))
-  await reviews.load(house)
-  await reviews.load('')
+  await phone.set(houseReviewsCell(house))
+  await phone.set(houseReviewsCell(''))
   net.mockRestore()
-  expect(phone.get(houseReviewsCell(house))).toEqual({ reviews: known, isFailed: true })
-  expect(phone.get(houseReviewsCell(''))).toEqual({ reviews: [], isFailed: false })
+  expect(phone.get(houseReviewsCell(house))).toEqual({ value: known, reading: 'failed' })
+  expect(phone.get(houseReviewsCell(''))).toEqual({ value: [], reading: 'done' })
 })

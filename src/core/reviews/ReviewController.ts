@@ -1,28 +1,19 @@
 import { atom } from 'jotai/vanilla'
-import { atomFamily } from 'jotai-family'
+import { readFamily } from '../backend/readFamily.ts'
 import { type Store, sessionEndCell, storeCell } from '../backend/session.ts'
 import { houseByIdCell } from '../houses/HeldHousesController.ts'
 import { type AuthController, authControllerCell } from '../people/AuthController.ts'
 import { publicProfileCell } from '../people/userByIdCell.ts'
-import { attempt } from '../tools/attempt.ts'
 import type { Review } from './Review.ts'
 import { type Rating, ratingServiceCell, type SupabaseRatingService } from './SupabaseRatingService.ts'
 
-export interface HouseReviews {
-  /** The newest first; none until they have been read. */
-  readonly reviews: readonly Review[] | undefined
-  /** The last reading brought nothing. */
-  readonly isFailed: boolean
-}
+/** What guests say about a house, the newest first. Its page and its reviews page show the same. */
+export const houseReviewsCell = readFamily<readonly Review[]>('Error loading reviews: ', async (store, houseId) =>
+  houseId ? store.get(ratingServiceCell).getHouseRatings(houseId) : [],
+)
 
-const stateCell = atomFamily((_houseId: string) => atom<HouseReviews>({ reviews: undefined, isFailed: false }))
-/** What guests say about a house. Its page and its reviews page show the same. */
-export const houseReviewsCell = atomFamily((houseId: string) => atom((get) => get(stateCell(houseId))))
-
-/** Reads the reviews of houses and writes the user's own. */
+/** Writes the user's own reviews. */
 export class ReviewController {
-  private readonly readings = new Map<string, number>()
-
   constructor(
     private readonly store: Store,
     private readonly service: SupabaseRatingService,
@@ -30,20 +21,10 @@ export class ReviewController {
     private readonly ended: AbortSignal,
   ) {}
 
-  /** A failure keeps the reviews that are known. */
-  async load(houseId: string): Promise<void> {
-    const reading = (this.readings.get(houseId) ?? 0) + 1
-    this.readings.set(houseId, reading)
-    const reviews = houseId ? await attempt('Error loading reviews: ', () => this.service.getHouseRatings(houseId)) : []
-    // A later reading knows better.
-    if (this.ended.aborted || reading !== this.readings.get(houseId)) return
-    this.store.set(stateCell(houseId), (known) => ({ reviews: reviews ?? known.reviews, isFailed: !reviews }))
-  }
-
   /** Stores what the user gives a house, or raises. He does not wait for the lists that change with it. */
   async rate(houseId: string, userId: string, rating: Rating): Promise<void> {
     await this.service.upsertRating(houseId, userId, rating)
-    void this.load(houseId)
+    void this.store.set(houseReviewsCell(houseId))
     void this.followOwner(houseId)
   }
 

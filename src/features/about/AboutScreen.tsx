@@ -1,4 +1,3 @@
-import type { CSSProperties } from 'react'
 import SparklesIcon from '~icons/ic/round-auto-awesome'
 import CheckIcon from '~icons/ic/round-check-circle'
 import ForwardIcon from '~icons/ic/round-chevron-left'
@@ -59,7 +58,7 @@ export function AboutScreen() {
         <AccentSection icon={HelpIcon} title="لماذا تافيلو ؟" color="var(--success)">
           <ul className={styles.features}>
             {features.map(({ icon: Icon, title, description, color }) => (
-              <li key={title} style={{ '--accent': color } as CSSProperties}>
+              <li key={title} style={{ '--accent': color }}>
                 <span className={styles.featureIcon}>
                   <Icon width={20} height={20} />
                 </span>
@@ -74,7 +73,7 @@ export function AboutScreen() {
         <AccentSection icon={StarIcon} title="المميزات الرئيسية" color="var(--gold)">
           <ul className={styles.highlights}>
             {highlights.map(({ label, color }) => (
-              <li key={label} className={styles.highlight} style={{ '--accent': color } as CSSProperties}>
+              <li key={label} className={styles.highlight} style={{ '--accent': color }}>
                 <CheckIcon width={12} height={12} />
                 {label}
               </li>

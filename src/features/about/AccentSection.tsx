@@ -1,4 +1,4 @@
-import type { CSSProperties, ReactNode } from 'react'
+import type { ReactNode } from 'react'
 import type { Icon } from '../../app/Icon.ts'
 import { GradientText } from '../../app/theme/GradientText.tsx'
 import look from '../../app/theme/look.module.css'
@@ -14,7 +14,7 @@ interface AccentSectionProps {
 /** A card with a stripe of its colour along its upper edge. */
 export function AccentSection({ icon: Icon, title, color, children }: AccentSectionProps) {
   return (
-    <section className={styles.section} style={{ '--accent': color } as CSSProperties}>
+    <section className={styles.section} style={{ '--accent': color }}>
       <h2 className={styles.header}>
         <span className={look.iconBox}>
           <Icon width={16} height={16} />

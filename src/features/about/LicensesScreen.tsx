@@ -1,4 +1,3 @@
-import type { CSSProperties } from 'react'
 import ForwardIcon from '~icons/ic/round-arrow-back'
 import CopyrightIcon from '~icons/ic/round-copyright'
 import DocumentIcon from '~icons/ic/round-description'
@@ -52,7 +51,7 @@ function LicensesScreen() {
         <AccentSection icon={MapIcon} title="بيانات الخرائط" color="var(--success)">
           <ul className={styles.providers}>
             {mapProviders.map(({ name, credit, text, color }) => (
-              <li key={name} style={{ '--accent': color } as CSSProperties}>
+              <li key={name} style={{ '--accent': color }}>
                 <div className={styles.provider}>
                   <span>
                     <CopyrightIcon width={16} height={16} />
@@ -72,7 +71,7 @@ function LicensesScreen() {
           <AccentSection key={title} icon={icon} title={title} color={color}>
             <ul className={styles.components}>
               {packages.map(({ name, license, holder }, index) => (
-                <li key={name} style={{ '--accent': `var(--${rowColors[index % rowColors.length]})` } as CSSProperties}>
+                <li key={name} style={{ '--accent': `var(--${rowColors[index % rowColors.length]})` }}>
                   <bdi className={styles.name}>{name}</bdi>
                   <bdi className={styles.license}>{license}</bdi>
                   <bdi className={styles.holder}>{holder}</bdi>

@@ -1,4 +1,4 @@
-import type { CSSProperties, ReactNode } from 'react'
+import type { ReactNode } from 'react'
 import type { Icon } from '../../app/Icon.ts'
 import styles from './AuthDialog.module.css'
 
@@ -17,7 +17,7 @@ interface AuthDialogProps {
 export function AuthDialog(props: AuthDialogProps) {
   const { icon: Icon, color, title, titleColor = color, message, children, buttons } = props
   return (
-    <div className={styles.dialog} style={{ '--accent': color, '--title': titleColor } as CSSProperties}>
+    <div className={styles.dialog} style={{ '--accent': color, '--title': titleColor }}>
       <Icon className={styles.icon} width={40} height={40} />
       <h2 className={styles.title}>{title}</h2>
       <p className={styles.message}>{message}</p>

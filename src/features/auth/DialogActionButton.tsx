@@ -1,4 +1,3 @@
-import type { CSSProperties } from 'react'
 import type { Icon } from '../../app/Icon.ts'
 import styles from './AuthDialog.module.css'
 
@@ -12,7 +11,7 @@ interface DialogActionButtonProps {
 /** A filled button of a dialog about an account. */
 export function DialogActionButton({ label, icon: Icon, color, onTap }: DialogActionButtonProps) {
   return (
-    <button type="button" className={styles.button} style={{ '--accent': color } as CSSProperties} onClick={onTap}>
+    <button type="button" className={styles.button} style={{ '--accent': color }} onClick={onTap}>
       <Icon width={18} height={18} />
       {label}
     </button>

@@ -1,4 +1,4 @@
-import type { CSSProperties, ReactNode } from 'react'
+import type { ReactNode } from 'react'
 import type { Icon } from '../../app/Icon.ts'
 import { FloatingOrbsPainter } from '../../app/widgets/decorations/FloatingOrbsPainter.tsx'
 import styles from './PasswordScreenFrame.module.css'
@@ -21,7 +21,7 @@ interface PasswordScreenFrameProps {
 export function PasswordScreenFrame(props: PasswordScreenFrameProps) {
   const { icon: Icon, accentColor = 'var(--primary)', title, isTitleStill = false } = props
   return (
-    <div className={styles.screen} dir="rtl" style={{ '--accent': accentColor } as CSSProperties}>
+    <div className={styles.screen} dir="rtl" style={{ '--accent': accentColor }}>
       <FloatingOrbsPainter cycle="8s" />
       <main className={styles.content}>
         {props.top}

@@ -1,4 +1,4 @@
-import type { ComponentProps, CSSProperties, ReactNode } from 'react'
+import type { ComponentProps, ReactNode } from 'react'
 import turning from '../../app/theme/turningBorder.module.css'
 import { ProgressRing } from '../../app/widgets/ProgressRing.tsx'
 import styles from './TurningBorderButton.module.css'
@@ -15,7 +15,7 @@ interface TurningBorderButtonProps extends Pick<ComponentProps<'button'>, 'type'
 /** A button of the sign-in page. While it is busy a ring stands for what is written on it. */
 export function TurningBorderButton(props: TurningBorderButtonProps) {
   const { hues, borderWidth, glow, isBusy, children, type = 'button', onClick } = props
-  const look = { '--hues': [...hues, hues[0]].join(), '--line': `${borderWidth}px`, '--glow': glow } as CSSProperties
+  const look = { '--hues': [...hues, hues[0]].join(), '--line': `${borderWidth}px`, '--glow': glow }
   return (
     <button type={type} className={styles.button} style={look} disabled={isBusy} aria-busy={isBusy} onClick={onClick}>
       <span className={turning.border} />

@@ -1,4 +1,4 @@
-import type { CSSProperties, ReactNode } from 'react'
+import type { ReactNode } from 'react'
 import CloseIcon from '~icons/ic/round-close'
 import { anyValue } from '../../core/houses/HouseService.ts'
 import styles from './ActiveFilterChips.module.css'
@@ -30,12 +30,7 @@ export function ActiveFilterChips({
     <ul className={styles.chips}>
       {chipsOf(filters).map(({ label, color, without }) => (
         <li key={Object.keys(without)[0]}>
-          <button
-            type="button"
-            className={styles.chip}
-            style={{ '--accent': color } as CSSProperties}
-            onClick={() => onRemove(without)}
-          >
+          <button type="button" className={styles.chip} style={{ '--accent': color }} onClick={() => onRemove(without)}>
             {label}
             <CloseIcon width={13} height={13} />
           </button>

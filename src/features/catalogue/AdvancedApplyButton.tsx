@@ -1,4 +1,3 @@
-import type { CSSProperties } from 'react'
 import CheckIcon from '~icons/ic/round-check-circle'
 import turning from '../../app/theme/turningBorder.module.css'
 import styles from './AdvancedApplyButton.module.css'
@@ -12,7 +11,7 @@ export function AdvancedApplyButton({ onTap }: { onTap: () => void }) {
       <button type="button" className={styles.button} onClick={onTap}>
         <span className={styles.glow} aria-hidden>
           {glowColors.map((color, index) => (
-            <span key={color} style={{ '--light': color, animationDelay: `${index - 6}s` } as CSSProperties} />
+            <span key={color} style={{ '--light': color, animationDelay: `${index - 6}s` }} />
           ))}
         </span>
         <span className={turning.border} aria-hidden />

@@ -1,4 +1,3 @@
-import type { CSSProperties } from 'react'
 import styles from './AdvancedChip.module.css'
 
 interface AdvancedChoicesProps {
@@ -20,7 +19,7 @@ export function AdvancedChoices({ choices, chosen, colors = {}, onChoose }: Adva
           type="button"
           className={styles.choice}
           aria-pressed={choice === chosen}
-          style={colors[choice] ? ({ '--accent': colors[choice] } as CSSProperties) : undefined}
+          style={colors[choice] ? { '--accent': colors[choice] } : undefined}
           onClick={() => onChoose(choice)}
         >
           <bdi>{label}</bdi>

@@ -1,4 +1,4 @@
-import type { CSSProperties, ReactNode } from 'react'
+import type { ReactNode } from 'react'
 import type { Icon } from '../../app/Icon.ts'
 import styles from './AdvancedFilterSection.module.css'
 
@@ -12,7 +12,7 @@ interface AdvancedFilterSectionProps {
 /** A group of the filter sheet, which gives its colour to what stands in it. */
 export function AdvancedFilterSection({ title, color, icon: Icon, children }: AdvancedFilterSectionProps) {
   return (
-    <section style={{ '--accent': color } as CSSProperties}>
+    <section style={{ '--accent': color }}>
       <h3 className={styles.title}>
         <Icon width={14} height={14} />
         {title}

@@ -1,4 +1,3 @@
-import type { CSSProperties } from 'react'
 import { readWholeNumber } from '../../core/tools/readNumbers.ts'
 import styles from './AdvancedNumberField.module.css'
 
@@ -16,7 +15,7 @@ interface AdvancedNumberFieldProps {
 /** A limit to type in. What holds so far shows as the hint. */
 export function AdvancedNumberField({ label, color, isActive, value, unit, onChange }: AdvancedNumberFieldProps) {
   return (
-    <label className={styles.field} data-active={isActive} style={{ '--accent': color } as CSSProperties}>
+    <label className={styles.field} data-active={isActive} style={{ '--accent': color }}>
       <span className={styles.label}>{label}</span>
       <input
         type="text"

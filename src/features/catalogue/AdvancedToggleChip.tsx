@@ -1,4 +1,3 @@
-import type { CSSProperties } from 'react'
 import OffIcon from '~icons/ic/outline-circle'
 import OnIcon from '~icons/ic/round-check-circle'
 import styles from './AdvancedChip.module.css'
@@ -17,7 +16,7 @@ export function AdvancedToggleChip({ label, color, isOn, onChange }: AdvancedTog
       type="button"
       className={styles.toggle}
       aria-pressed={isOn}
-      style={{ '--accent': color } as CSSProperties}
+      style={{ '--accent': color }}
       onClick={() => onChange(!isOn)}
     >
       <Icon width={16} height={16} />

@@ -1,5 +1,5 @@
 import { useAtomValue } from 'jotai'
-import { type CSSProperties, memo } from 'react'
+import { memo } from 'react'
 import TrophyIcon from '~icons/ic/round-emoji-events'
 import HeartIcon from '~icons/ic/round-favorite'
 import HeartOutlineIcon from '~icons/ic/round-favorite-border'
@@ -30,7 +30,7 @@ export const HouseListCard = memo(function HouseListCard({ house, isBookedToday 
   const accent = houseStatusColor(house, isBookedToday)
 
   return (
-    <article className={styles.card} data-vip={house.isVIP} style={{ '--accent': accent } as CSSProperties}>
+    <article className={styles.card} data-vip={house.isVIP} style={{ '--accent': accent }}>
       <button
         type="button"
         className={styles.open}
@@ -80,7 +80,7 @@ export const HouseListCard = memo(function HouseListCard({ house, isBookedToday 
         </div>
         <ul className={styles.facts}>
           {factsOf(house).map(({ icon: Icon, color, text }) => (
-            <li key={text} className={styles.fact} style={{ '--fact': color } as CSSProperties}>
+            <li key={text} className={styles.fact} style={{ '--fact': color }}>
               <Icon width={12} height={12} />
               {text}
             </li>
@@ -113,7 +113,7 @@ function SaveButton({ houseId }: { houseId: string }) {
 function TrustBar({ score }: { score: number }) {
   const color = score < 40 ? 'var(--error)' : score < 70 ? 'var(--warning)' : 'var(--success)'
   return (
-    <div className={styles.trust} style={{ '--trust': color } as CSSProperties}>
+    <div className={styles.trust} style={{ '--trust': color }}>
       <ShieldIcon width={12} height={12} />
       <span className={styles.trustLabel}>نقاط الموثوقية</span>
       <span className={styles.score}>{score}%</span>

@@ -1,4 +1,3 @@
-import type { CSSProperties } from 'react'
 import HeartIcon from '~icons/ic/round-favorite'
 import HeartOutlineIcon from '~icons/ic/round-favorite-border'
 import FilterIcon from '~icons/ic/round-filter-list'
@@ -42,7 +41,7 @@ export function HousesHeader({ filters, onChange, onModeChange, onOpenFilters }:
             type="button"
             className={styles.mode}
             aria-pressed={mode === listingMode}
-            style={{ '--accent': color } as CSSProperties}
+            style={{ '--accent': color }}
             onClick={() => {
               if (mode === listingMode) return
               selectionHaptic()
@@ -63,7 +62,7 @@ export function HousesHeader({ filters, onChange, onModeChange, onOpenFilters }:
               type="button"
               className={styles.kind}
               aria-pressed={kind === saleKind}
-              style={{ '--accent': color } as CSSProperties}
+              style={{ '--accent': color }}
               onClick={() => onChange({ saleKind: kind })}
             >
               {label}
@@ -78,7 +77,7 @@ export function HousesHeader({ filters, onChange, onModeChange, onOpenFilters }:
           className={styles.square}
           data-on={ListFilters.areActive(filters)}
           aria-label="تصفية متقدمة"
-          style={{ '--accent': 'var(--primary)' } as CSSProperties}
+          style={{ '--accent': 'var(--primary)' }}
           onClick={() => {
             mediumHaptic()
             onOpenFilters()
@@ -93,7 +92,7 @@ export function HousesHeader({ filters, onChange, onModeChange, onOpenFilters }:
           data-on={savedOnly}
           aria-label="المحفوظات"
           aria-pressed={savedOnly}
-          style={{ '--accent': 'var(--error)' } as CSSProperties}
+          style={{ '--accent': 'var(--error)' }}
           onClick={() => {
             lightHaptic()
             onChange({ savedOnly: !savedOnly })

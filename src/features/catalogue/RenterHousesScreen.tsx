@@ -7,6 +7,7 @@ import { PublicListingRow } from '../../app/widgets/cards/PublicListingRow.tsx'
 import { PageFrame } from '../../app/widgets/PageFrame.tsx'
 import { PullToRefresh } from '../../app/widgets/PullToRefresh.tsx'
 import { Skeleton } from '../../app/widgets/Skeleton.tsx'
+import type { Reading } from '../../core/backend/Known.ts'
 import { bookingsCell } from '../../core/bookings/BookingController.ts'
 import { bookingDayStatus } from '../../core/bookings/bookingDayStatus.ts'
 import { isBusyCell } from '../../core/bookings/isBusyCell.ts'
@@ -24,10 +25,10 @@ export function RenterHousesScreen({ ownerId, ownerName = '' }: PageParameters['
   const owner = useAtomValue(userByIdCell(ownerId))
   const bookings = useAtomValue(bookingsCell)
   const isBusy = useAtomValue(isBusyCell)
-  const [reading, setReading] = useState<'running' | 'done' | 'failed'>('running')
+  const [reading, setReading] = useState<Reading>('awaited')
 
   const read = useCallback(async () => {
-    setReading('running')
+    setReading('awaited')
     setReading((await controller.loadHousesOf(ownerId)) ? 'done' : 'failed')
   }, [controller, ownerId])
   useEffect(() => void read(), [read])

@@ -1,4 +1,4 @@
-import { type CSSProperties, useEffect, useRef } from 'react'
+import { useEffect, useRef } from 'react'
 import vip from '../../app/theme/vip.module.css'
 import type { House } from '../../core/houses/House.ts'
 import { formatPriceWithCurrency } from '../../core/houses/prices.ts'
@@ -14,7 +14,7 @@ export function DetailPriceBadge({ house }: { house: House }) {
   }, [price, country])
 
   return (
-    <div className={styles.badge} style={{ '--accent': isVIP ? 'var(--gold)' : 'var(--success)' } as CSSProperties}>
+    <div className={styles.badge} style={{ '--accent': isVIP ? 'var(--gold)' : 'var(--success)' }}>
       <span className={styles.caption}>السعر</span>
       <span className={styles.price}>
         <span className={styles.full}>{formatPriceWithCurrency(price, country)}</span>

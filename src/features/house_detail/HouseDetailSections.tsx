@@ -6,6 +6,7 @@ import OwnerIcon from '~icons/ic/round-person'
 import RulesIcon from '~icons/ic/round-rule'
 import StarIcon from '~icons/ic/round-star'
 import { SectionCard } from '../../app/widgets/cards/SectionCard.tsx'
+import { SectionNotRead } from '../../app/widgets/SectionNotRead.tsx'
 import { Skeleton } from '../../app/widgets/Skeleton.tsx'
 import type { House } from '../../core/houses/House.ts'
 import { AvailabilityCalendar } from './calendar/AvailabilityCalendar.tsx'
@@ -18,13 +19,12 @@ import { LocationSection } from './location/LocationSection.tsx'
 import { OwnerCard } from './owner/OwnerCard.tsx'
 import { RentalTerms } from './RentalTerms.tsx'
 import { RatingsSummary } from './reviews/RatingsSummary.tsx'
-import { SectionNotRead } from './SectionNotRead.tsx'
 import { SaleDetailSections } from './sale/SaleDetailSections.tsx'
-import type { Reading } from './useHouseReading.ts'
+import type { HouseReading } from './useHouseReading.ts'
 
 interface HouseDetailSectionsProps {
   house: House
-  reading: Reading
+  reading: HouseReading
   onRetry: () => void
 }
 

@@ -1,11 +1,11 @@
 import GoneIcon from '~icons/ic/round-home-work'
+import { SectionNotRead } from '../../app/widgets/SectionNotRead.tsx'
 import { Skeleton } from '../../app/widgets/Skeleton.tsx'
 import styles from './HouseNotShown.module.css'
-import { SectionNotRead } from './SectionNotRead.tsx'
-import type { Reading } from './useHouseReading.ts'
+import type { HouseReading } from './useHouseReading.ts'
 
 interface HouseNotShownProps {
-  reading: Reading
+  reading: HouseReading
   onRetry: () => void
 }
 

@@ -1,4 +1,3 @@
-import type { CSSProperties } from 'react'
 import HouseIcon from '~icons/ic/round-house'
 import LandIcon from '~icons/ic/round-terrain'
 import type { House } from '../../core/houses/House.ts'
@@ -14,7 +13,7 @@ export function PropertyKindLine({ house }: { house: House }) {
   const Icon = isLand ? LandIcon : HouseIcon
   const { landType, propertyType } = listingOptions
   return (
-    <p className={styles.line} style={{ '--accent': isLand ? landColor : saleColor } as CSSProperties}>
+    <p className={styles.line} style={{ '--accent': isLand ? landColor : saleColor }}>
       <Icon width={14} height={14} />
       {labelFor(kind, {}, isLand ? landType : propertyType)}
     </p>

@@ -1,4 +1,3 @@
-import type { CSSProperties } from 'react'
 import SaleIcon from '~icons/ic/round-sell'
 import ExchangeIcon from '~icons/ic/round-swap-horiz'
 import LandIcon from '~icons/ic/round-terrain'
@@ -20,7 +19,7 @@ export function TransactionBadge({ house }: { house: House }) {
   if (house.listingType === 'rent') return null
   const { Icon, text, color } = kinds[kindOf(house)]
   return (
-    <span className={styles.badge} style={{ '--accent': color } as CSSProperties}>
+    <span className={styles.badge} style={{ '--accent': color }}>
       <Icon width={14} height={14} />
       {text}
     </span>

@@ -1,4 +1,4 @@
-import { type CSSProperties, type FormEvent, type ReactNode, useRef } from 'react'
+import { type FormEvent, type ReactNode, useRef } from 'react'
 import CloseIcon from '~icons/ic/round-close'
 import type { Icon } from '../../app/Icon.ts'
 import { PrimaryActionButton } from '../../app/widgets/buttons/PrimaryActionButton.tsx'
@@ -28,13 +28,7 @@ export function AccountDialog(props: AccountDialogProps) {
   }
 
   return (
-    <form
-      ref={form}
-      className={styles.dialog}
-      style={{ '--accent': accentColor } as CSSProperties}
-      onSubmit={submit}
-      noValidate
-    >
+    <form ref={form} className={styles.dialog} style={{ '--accent': accentColor }} onSubmit={submit} noValidate>
       <h2 className={styles.title}>
         <span>
           <Icon width={20} height={20} />

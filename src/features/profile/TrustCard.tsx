@@ -1,4 +1,4 @@
-import { type CSSProperties, useId } from 'react'
+import { useId } from 'react'
 import ShieldIcon from '~icons/ic/outline-verified-user'
 import ArrowIcon from '~icons/ic/round-keyboard-arrow-down'
 import { ReliabilityPanel } from '../../app/widgets/trust/ReliabilityPanel.tsx'
@@ -18,7 +18,7 @@ export function TrustCard({ user, isExpanded, onToggle }: TrustCardProps) {
   const panelId = useId()
   // Judged by the number that is shown, so that 69.6 is the green 70 that it reads.
   const score = Math.round(trustScore(user))
-  const look = { '--level': trustLook(user, score).color } as CSSProperties
+  const look = { '--level': trustLook(user, score).color }
 
   return (
     <section className={styles.card} data-expanded={isExpanded} style={look}>

@@ -6,6 +6,7 @@ import { openReportDialog } from '../../app/reports/ReportDialog.tsx'
 import { BottomSheet } from '../../app/widgets/BottomSheet.tsx'
 import { ProgressRing } from '../../app/widgets/ProgressRing.tsx'
 import { UserAvatar } from '../../app/widgets/pictures/UserAvatar.tsx'
+import type { Reading } from '../../core/backend/Known.ts'
 import type { Booking } from '../../core/bookings/Booking.ts'
 import { bookingsCell } from '../../core/bookings/BookingController.ts'
 import { bookingServiceCell } from '../../core/bookings/SupabaseBookingService.ts'
@@ -41,7 +42,7 @@ function PeopleSheet({ onSelected }: { onSelected: (person: PersonMet) => void }
       ))}
       {(!people.length || reading === 'failed') && (
         <div className={styles.nobody}>
-          {reading === 'running' && <ProgressRing />}
+          {reading === 'awaited' && <ProgressRing />}
           {reading === 'done' && 'يمكنك الإبلاغ عمّن حجزت معه أو تحدثت إليه، ولا يوجد أحد بعد'}
           {reading === 'failed' && 'تعذّر تحميل الحجوزات — تحقق من اتصالك بالإنترنت'}
         </div>
@@ -72,7 +73,7 @@ function usePeopleMet() {
   const userId = useAtomValue(currentUserIdCell)
   const [known] = useState(() => [...store.get(bookingsCell), ...store.get(chatRoomsCell)])
   const [older, setOlder] = useState<readonly (Booking | ChatRoom)[]>([])
-  const [reading, setReading] = useState<'running' | 'done' | 'failed'>('running')
+  const [reading, setReading] = useState<Reading>('awaited')
 
   useEffect(() => {
     let isShown = true

@@ -1,4 +1,3 @@
-import type { CSSProperties } from 'react'
 import press from '../../theme/press.module.css'
 import styles from './buttons.module.css'
 
@@ -14,7 +13,7 @@ export function ConfirmActionButton({ label, color, onTap }: ConfirmActionButton
     <button
       type="button"
       className={`${styles.confirm} ${press.pressable}`}
-      style={{ '--accent': color } as CSSProperties}
+      style={{ '--accent': color }}
       onClick={onTap}
     >
       <span>{label}</span>

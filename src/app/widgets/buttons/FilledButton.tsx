@@ -1,4 +1,3 @@
-import type { CSSProperties } from 'react'
 import type { Icon } from '../../Icon.ts'
 import { ProgressRing } from '../ProgressRing.tsx'
 import styles from './buttons.module.css'
@@ -25,7 +24,7 @@ export function FilledButton(
     <button
       type={sends ? 'submit' : 'button'}
       className={`${styles.filled} ${className}`}
-      style={{ '--accent': color } as CSSProperties}
+      style={{ '--accent': color }}
       disabled={isLoading || !(sends || onTap)}
       aria-busy={isLoading}
       onClick={onTap}

@@ -1,4 +1,3 @@
-import type { CSSProperties } from 'react'
 import type { Icon } from '../../Icon.ts'
 import styles from './CalendarNavButton.module.css'
 
@@ -13,7 +12,7 @@ interface CalendarNavButtonProps {
 
 /** Leads to another month or year. */
 export function CalendarNavButton({ icon: Icon, label, color, onTap }: CalendarNavButtonProps) {
-  const look = color === undefined ? undefined : ({ '--accent': color } as CSSProperties)
+  const look = color === undefined ? undefined : { '--accent': color }
   return (
     <button type="button" className={styles.button} style={look} aria-label={label} onClick={onTap}>
       <Icon width={20} height={20} />

@@ -1,4 +1,3 @@
-import type { CSSProperties } from 'react'
 import BathsIcon from '~icons/ic/round-bathtub'
 import RoomsIcon from '~icons/ic/round-hotel'
 import PlaceIcon from '~icons/ic/round-location-on'
@@ -49,7 +48,7 @@ export function PublicListingRow({ house, status = 'available', position, onTap 
               <PlaceIcon width={13} height={13} />
               {wilaya}
             </span>
-            <span className={styles.status} style={{ '--accent': color } as CSSProperties}>
+            <span className={styles.status} style={{ '--accent': color }}>
               {label}
             </span>
           </span>
@@ -57,7 +56,7 @@ export function PublicListingRow({ house, status = 'available', position, onTap 
       </span>
       <span className={styles.figures}>
         {figures.map(({ icon: Icon, value, caption, color: tint }) => (
-          <span key={caption} className={styles.figure} style={{ '--accent': tint } as CSSProperties}>
+          <span key={caption} className={styles.figure} style={{ '--accent': tint }}>
             <Icon width={16} height={16} />
             <span className={styles.value}>{value}</span>
             <span className={styles.caption}>{caption}</span>

@@ -1,4 +1,4 @@
-import type { CSSProperties, ReactNode } from 'react'
+import type { ReactNode } from 'react'
 import type { Icon } from '../../Icon.ts'
 import look from '../../theme/look.module.css'
 import styles from './cards.module.css'
@@ -20,7 +20,7 @@ export function SectionCard({
   children,
   contentPadding,
 }: SectionCardProps) {
-  const style = { '--accent': color, padding: contentPadding } as CSSProperties
+  const style = { '--accent': color, padding: contentPadding }
   return (
     <section className={`${look.card} ${styles.section}`} style={style}>
       {title !== undefined && (

@@ -1,4 +1,3 @@
-import type { CSSProperties } from 'react'
 import styles from './Decoration.module.css'
 import { Glow } from './Glow.tsx'
 
@@ -12,12 +11,12 @@ const orbs = [
 /** Three lights that float behind a page. The cycle is a time as CSS writes it. */
 export function FloatingOrbsPainter({ cycle }: { cycle: string }) {
   return (
-    <div className={styles.fill} style={{ '--cycle': cycle } as CSSProperties} aria-hidden>
+    <div className={styles.fill} style={{ '--cycle': cycle }} aria-hidden>
       {orbs.map(({ left, top, x, y, phase, radius, color, strength }) => (
         <div
           key={color}
           className={styles.across}
-          style={{ left, top, '--x': `${x}px`, '--y': `${y}px`, '--phase': phase } as CSSProperties}
+          style={{ left, top, '--x': `${x}px`, '--y': `${y}px`, '--phase': phase }}
         >
           <div className={styles.down}>
             <Glow color={color} strength={strength} radius={`${radius}px`} />

@@ -1,4 +1,3 @@
-import type { CSSProperties } from 'react'
 import styles from './Decoration.module.css'
 
 /** One period more than is seen: the wave moves on by one in each cycle. */
@@ -10,7 +9,7 @@ const wave = Array.from({ length: 46 }, (_, index) => {
 /** Says that the numbers beside it are live. The cycle is a time as CSS writes it. */
 export function LivePulsePainter({ color, cycle }: { color: string; cycle: string }) {
   return (
-    <div className={styles.pulse} style={{ '--accent': color, '--cycle': cycle } as CSSProperties} aria-hidden>
+    <div className={styles.pulse} style={{ '--accent': color, '--cycle': cycle }} aria-hidden>
       <svg className={styles.wave} width={90} height={20} aria-hidden>
         <polyline points={wave.join(' ')} />
       </svg>

@@ -1,4 +1,4 @@
-import { type ComponentProps, type CSSProperties, type ReactNode, useId } from 'react'
+import { type ComponentProps, type ReactNode, useId } from 'react'
 import { textLimits } from '../../../core/tools/textLimits.ts'
 import type { Icon } from '../../Icon.ts'
 import styles from './IconTextField.module.css'
@@ -16,7 +16,7 @@ interface IconTextFieldProps extends Omit<ComponentProps<'input'>, 'placeholder'
 export function IconTextField({ label, icon: Icon, accentColor, trailing, ...input }: IconTextFieldProps) {
   const id = useId()
   return (
-    <div className={styles.field} style={{ '--accent': accentColor ?? 'var(--primary)' } as CSSProperties}>
+    <div className={styles.field} style={{ '--accent': accentColor ?? 'var(--primary)' }}>
       <Icon className={styles.icon} width={20} height={20} />
       <input id={id} placeholder=" " maxLength={textLimits.line} {...input} />
       <label htmlFor={id}>{label}</label>

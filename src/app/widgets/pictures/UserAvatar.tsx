@@ -1,4 +1,4 @@
-import { type CSSProperties, useState } from 'react'
+import { useState } from 'react'
 import type { AppUser } from '../../../core/people/AppUser.ts'
 import { resolveStorageUrl } from '../../../core/pictures/resolveStorageUrl.ts'
 import { ProgressRing } from '../ProgressRing.tsx'
@@ -17,7 +17,7 @@ export function UserAvatar({ user, radius, color, onTap }: UserAvatarProps) {
   const name = user?.name.trim() ?? ''
   const initial = [...name][0]?.toUpperCase() ?? '?'
   const size = 2 * radius
-  const look = { '--tint': color, width: size, height: size, fontSize: 0.9 * radius } as CSSProperties
+  const look = { '--tint': color, width: size, height: size, fontSize: 0.9 * radius }
   const picture = user?.photoUrl ? (
     <Photo key={user.photoUrl} address={resolveStorageUrl(user.photoUrl)} initial={initial} size={size} />
   ) : (

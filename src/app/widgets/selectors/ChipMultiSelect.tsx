@@ -1,4 +1,3 @@
-import type { CSSProperties } from 'react'
 import CheckIcon from '~icons/ic/round-check-circle'
 import EmptyIcon from '~icons/ic/round-radio-button-unchecked'
 import styles from './ChipMultiSelect.module.css'
@@ -20,7 +19,7 @@ export function ChipMultiSelect({ options, selection, onChange, accentColor }: C
   }
 
   return (
-    <div className={styles.chips} style={{ '--accent': accentColor } as CSSProperties}>
+    <div className={styles.chips} style={{ '--accent': accentColor }}>
       {Object.entries(options).map(([key, label]) => {
         const isSelected = selection.has(key)
         const Icon = isSelected ? CheckIcon : EmptyIcon

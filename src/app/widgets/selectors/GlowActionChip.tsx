@@ -1,4 +1,3 @@
-import type { CSSProperties } from 'react'
 import type { Icon } from '../../Icon.ts'
 import styles from './GlowActionChip.module.css'
 
@@ -17,7 +16,7 @@ export function GlowActionChip({ label, icon: Icon, color, isOutlined = false, o
       type="button"
       className={styles.chip}
       data-outlined={isOutlined}
-      style={{ '--accent': color } as CSSProperties}
+      style={{ '--accent': color }}
       onClick={onTap}
     >
       <Icon width={14} height={14} />

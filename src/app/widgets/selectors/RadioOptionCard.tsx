@@ -1,4 +1,3 @@
-import type { CSSProperties } from 'react'
 import CheckedIcon from '~icons/ic/round-radio-button-checked'
 import EmptyIcon from '~icons/ic/round-radio-button-unchecked'
 import type { Icon } from '../../Icon.ts'
@@ -26,7 +25,7 @@ export function RadioOptionCard({
   const isSelected = value === groupValue
   const Mark = isSelected ? CheckedIcon : EmptyIcon
   return (
-    <label className={styles.card} style={{ '--accent': accentColor } as CSSProperties}>
+    <label className={styles.card} style={{ '--accent': accentColor }}>
       <input type="radio" checked={isSelected} onChange={() => onSelected(value)} />
       <span className={styles.badge}>
         <Icon width={16} height={16} />

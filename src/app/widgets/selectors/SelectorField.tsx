@@ -1,4 +1,3 @@
-import type { CSSProperties } from 'react'
 import ArrowIcon from '~icons/ic/round-keyboard-arrow-down'
 import type { Icon } from '../../Icon.ts'
 import styles from './SelectorField.module.css'
@@ -20,7 +19,7 @@ export function SelectorField({ label, value, icon: Icon, accentColor, onTap }: 
       type="button"
       className={styles.field}
       data-chosen={isChosen}
-      style={{ '--accent': accentColor } as CSSProperties}
+      style={{ '--accent': accentColor }}
       onClick={onTap}
     >
       <Icon width={18} height={18} className={styles.icon} />

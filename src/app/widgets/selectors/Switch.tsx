@@ -1,4 +1,3 @@
-import type { CSSProperties } from 'react'
 import styles from './Switch.module.css'
 
 interface SwitchProps {
@@ -16,7 +15,7 @@ export function Switch({ isOn, onChange, accentColor = 'var(--primary)', label }
       type="checkbox"
       role="switch"
       className={styles.switch}
-      style={{ '--accent': accentColor } as CSSProperties}
+      style={{ '--accent': accentColor }}
       checked={isOn}
       aria-checked={isOn}
       aria-label={label}

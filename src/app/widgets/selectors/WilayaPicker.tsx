@@ -1,4 +1,4 @@
-import type { CSSProperties, ReactNode } from 'react'
+import type { ReactNode } from 'react'
 import ArrowIcon from '~icons/ic/round-keyboard-arrow-down'
 import PlaceIcon from '~icons/ic/round-location-on'
 import { countryProfiles } from '../../../core/houses/countryProfiles.ts'
@@ -36,7 +36,7 @@ export function WilayaPicker({
   }
 
   return (
-    <div className={styles.picker} style={{ '--accent': accentColor } as CSSProperties}>
+    <div className={styles.picker} style={{ '--accent': accentColor }}>
       <span className={styles.label}>الولاية</span>
       <button
         type="button"

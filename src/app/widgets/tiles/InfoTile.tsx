@@ -1,4 +1,4 @@
-import type { CSSProperties, ReactNode } from 'react'
+import type { ReactNode } from 'react'
 import type { Icon } from '../../Icon.ts'
 import styles from './InfoTile.module.css'
 
@@ -16,12 +16,7 @@ interface InfoTileProps {
 export function InfoTile({ icon: Icon, title, subtitle, color = 'var(--primary)', onTap, trailing }: InfoTileProps) {
   const Row = onTap ? 'button' : 'div'
   return (
-    <Row
-      type={onTap && 'button'}
-      className={styles.tile}
-      style={{ '--accent': color } as CSSProperties}
-      onClick={onTap}
-    >
+    <Row type={onTap && 'button'} className={styles.tile} style={{ '--accent': color }} onClick={onTap}>
       <Icon className={styles.icon} width={24} height={24} />
       <span className={styles.texts}>
         <span className={styles.title}>{title}</span>

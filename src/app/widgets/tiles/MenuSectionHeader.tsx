@@ -1,4 +1,3 @@
-import type { CSSProperties } from 'react'
 import type { Icon } from '../../Icon.ts'
 import styles from './MenuSectionHeader.module.css'
 
@@ -11,7 +10,7 @@ interface MenuSectionHeaderProps {
 /** Heads a group of rows in the account menu. */
 export function MenuSectionHeader({ icon: Icon, title, color }: MenuSectionHeaderProps) {
   return (
-    <h2 className={styles.header} style={{ '--accent': color } as CSSProperties}>
+    <h2 className={styles.header} style={{ '--accent': color }}>
       <span className={styles.icon}>
         <Icon width={16} height={16} />
       </span>

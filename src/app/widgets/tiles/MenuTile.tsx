@@ -1,4 +1,3 @@
-import type { CSSProperties } from 'react'
 import type { Icon } from '../../Icon.ts'
 import styles from './MenuTile.module.css'
 
@@ -13,7 +12,7 @@ interface MenuTileProps {
 /** A row of the account menu. */
 export function MenuTile({ icon: Icon, title, subtitle, accentColor, onTap }: MenuTileProps) {
   return (
-    <button type="button" className={styles.tile} style={{ '--accent': accentColor } as CSSProperties} onClick={onTap}>
+    <button type="button" className={styles.tile} style={{ '--accent': accentColor }} onClick={onTap}>
       <span className={styles.icon}>
         <Icon width={22} height={22} />
       </span>

@@ -1,4 +1,3 @@
-import type { CSSProperties } from 'react'
 import type { Icon } from '../../Icon.ts'
 import press from '../../theme/press.module.css'
 import styles from './OwnerQuickActionTile.module.css'
@@ -16,7 +15,7 @@ export function OwnerQuickActionTile({ icon: Icon, label, color, onTap }: OwnerQ
     <button
       type="button"
       className={`${styles.tile} ${press.pressable}`}
-      style={{ '--accent': color, '--pressed': 0.92 } as CSSProperties}
+      style={{ '--accent': color, '--pressed': 0.92 }}
       onClick={onTap}
     >
       <span className={styles.icon}>

@@ -1,4 +1,3 @@
-import type { CSSProperties } from 'react'
 import type { Icon } from '../../Icon.ts'
 import press from '../../theme/press.module.css'
 import styles from './QuickAccessTile.module.css'
@@ -18,7 +17,7 @@ export function QuickAccessTile({ icon: Icon, label, color, count = 0, onTap }: 
     <button
       type="button"
       className={`${styles.tile} ${press.pressable}`}
-      style={{ '--accent': color, '--pressed': 0.93 } as CSSProperties}
+      style={{ '--accent': color, '--pressed': 0.93 }}
       onClick={onTap}
     >
       <span className={styles.icon}>

@@ -1,4 +1,4 @@
-import type { ComponentType, CSSProperties, SVGProps } from 'react'
+import type { ComponentType, SVGProps } from 'react'
 import styles from './ReliabilityPanel.module.css'
 
 export interface Factor {
@@ -18,7 +18,7 @@ export interface Factor {
 export function ReliabilityFactorRow({ factor }: { factor: Factor }) {
   const { label, color, icon: Icon, value, weight, reached, countsFailures } = factor
   const filled = Math.min(Math.max(reached, 0), 1) * 100
-  const look = { '--accent': color, '--fill': countsFailures ? 'var(--error)' : color } as CSSProperties
+  const look = { '--accent': color, '--fill': countsFailures ? 'var(--error)' : color }
   return (
     <div className={styles.factor} style={look}>
       <Icon width={14} height={14} />

@@ -1,4 +1,3 @@
-import type { CSSProperties } from 'react'
 import CancelIcon from '~icons/ic/round-cancel'
 import DoneIcon from '~icons/ic/round-check-circle'
 import OwnerIcon from '~icons/ic/round-home-work'
@@ -117,7 +116,7 @@ export function ReliabilityPanel({ user }: { user: AppUser }) {
 
 function Side({ title, color, factors }: { title: string; color: string; factors: readonly Factor[] }) {
   return (
-    <section className={styles.side} style={{ '--accent': color } as CSSProperties}>
+    <section className={styles.side} style={{ '--accent': color }}>
       <h4 className={styles.title}>{title}</h4>
       {factors.map((factor) => (
         <ReliabilityFactorRow key={factor.label} factor={factor} />
@@ -135,7 +134,7 @@ interface SummaryProps {
 
 function Summary({ color, icon: Icon, label, score }: SummaryProps) {
   return (
-    <p className={styles.tile} style={{ '--accent': color } as CSSProperties}>
+    <p className={styles.tile} style={{ '--accent': color }}>
       <Icon width={20} height={20} />
       {label}
       <strong dir="ltr">{Math.round(score)}%</strong>

@@ -1,4 +1,3 @@
-import type { CSSProperties } from 'react'
 import type { AppUser } from '../../../core/people/AppUser.ts'
 import { bookingHistoryScore, hasTrustData, ratingQrScore, trustScore } from '../../../core/people/trustScore.ts'
 import styles from './TrustBadge.module.css'
@@ -18,7 +17,7 @@ export function TrustBadge({ user, perspective, isCompact = false }: TrustBadgeP
   const score = scoreOf(user)
   const { color, emoji, word } = trustLook(user, score)
   return (
-    <span className={styles.badge} data-compact={isCompact} dir="rtl" style={{ '--level': color } as CSSProperties}>
+    <span className={styles.badge} data-compact={isCompact} dir="rtl" style={{ '--level': color }}>
       {emoji && <span aria-hidden>{emoji}</span>}
       {hasTrustData(user) ? (
         <span>

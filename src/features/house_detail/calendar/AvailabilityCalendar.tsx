@@ -5,19 +5,19 @@ import { CalendarDay } from '../../../app/widgets/calendar/CalendarDay.tsx'
 import { CalendarLegendItem } from '../../../app/widgets/calendar/CalendarLegendItem.tsx'
 import { MonthBar } from '../../../app/widgets/calendar/MonthBar.tsx'
 import { MonthGrid } from '../../../app/widgets/calendar/MonthGrid.tsx'
+import { SectionNotRead } from '../../../app/widgets/SectionNotRead.tsx'
 import { sessionEndCell } from '../../../core/backend/session.ts'
 import { isBusyCell } from '../../../core/bookings/isBusyCell.ts'
 import { every } from '../../../core/device/every.ts'
 import { todayCell } from '../../../core/device/todayCell.ts'
 import { busyDaysControllerCell, houseCalendarCell } from '../../../core/houses/BusyDaysController.ts'
-import { SectionNotRead } from '../SectionNotRead.tsx'
 import styles from './AvailabilityCalendar.module.css'
 import { chooseDay, type Selection } from './chooseDay.ts'
 import { SelectionBanner } from './SelectionBanner.tsx'
 
 /** Shows on which days a house is free, and how many nights lie between two of them. */
 export function AvailabilityCalendar({ houseId }: { houseId: string }) {
-  const state = useAtomValue(houseCalendarCell(houseId))
+  const reading = useAtomValue(houseCalendarCell(houseId))
   const busyDays = useAtomValue(busyDaysControllerCell)
   const isBusy = useAtomValue(isBusyCell)
   const today = useAtomValue(todayCell)
@@ -43,7 +43,8 @@ export function AvailabilityCalendar({ houseId }: { houseId: string }) {
     return checkIn && checkOut && checkIn < day && day < checkOut ? 'between' : 'free'
   }
 
-  if (state === 'failed') return <SectionNotRead contents="التوافر" onRetry={() => void busyDays.loadHouse(houseId)} />
+  if (reading === 'failed')
+    return <SectionNotRead contents="التوافر" onRetry={() => void busyDays.loadHouse(houseId)} />
   return (
     <div>
       <div className={styles.header}>
@@ -54,7 +55,7 @@ export function AvailabilityCalendar({ houseId }: { houseId: string }) {
         <CalendarLegendItem color="var(--error)" label="محجوز" />
         <CalendarLegendItem color="var(--accent)" label="محدد" />
       </div>
-      <div className={styles.days} inert={state === 'unknown'}>
+      <div className={styles.days} inert={reading === 'awaited'}>
         <MonthGrid month={month}>
           {(day) => (
             <CalendarDay

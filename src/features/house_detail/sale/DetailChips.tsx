@@ -1,4 +1,3 @@
-import type { CSSProperties } from 'react'
 import type { Icon } from '../../../app/Icon.ts'
 import styles from './DetailChips.module.css'
 
@@ -13,7 +12,7 @@ export interface DetailChip {
 export const DetailChips = ({ chips }: { chips: readonly DetailChip[] }) => (
   <ul className={styles.chips}>
     {chips.map(({ text, icon: Icon, color, isFaint }) => (
-      <li key={text} className={styles.chip} data-faint={isFaint} style={{ '--accent': color } as CSSProperties}>
+      <li key={text} className={styles.chip} data-faint={isFaint} style={{ '--accent': color }}>
         <Icon width={14} height={14} />
         {text}
       </li>

@@ -1,4 +1,3 @@
-import type { CSSProperties } from 'react'
 import type { Icon } from '../../../app/Icon.ts'
 import styles from './DetailLine.module.css'
 
@@ -10,7 +9,7 @@ interface DetailLineProps {
 
 /** One statement about a property. */
 export const DetailLine = ({ icon: Icon, color, children }: DetailLineProps) => (
-  <p className={styles.line} style={{ '--accent': color } as CSSProperties}>
+  <p className={styles.line} style={{ '--accent': color }}>
     <Icon width={16} height={16} />
     <span>{children}</span>
   </p>

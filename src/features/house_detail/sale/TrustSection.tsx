@@ -1,4 +1,3 @@
-import type { CSSProperties } from 'react'
 import ShieldIcon from '~icons/ic/round-shield'
 import { SectionCard } from '../../../app/widgets/cards/SectionCard.tsx'
 import type { House } from '../../../core/houses/House.ts'
@@ -10,7 +9,7 @@ export function TrustSection({ house: { listingTrustScore: score } }: { house: H
   const color = score < 40 ? 'var(--error)' : score < 70 ? 'var(--warning)' : 'var(--success)'
   return (
     <SectionCard title="الثقة" icon={ShieldIcon} color={color}>
-      <div className={styles.row} style={{ '--share': `${Math.min(score, 100)}%` } as CSSProperties}>
+      <div className={styles.row} style={{ '--share': `${Math.min(score, 100)}%` }}>
         <bdi className={styles.score}>{score}%</bdi>
         <div className={styles.track} />
       </div>

@@ -1,0 +1,37 @@
+import { atom } from 'jotai/vanilla'
+import { atomFamily } from 'jotai-family'
+import { attempt } from '../tools/attempt.ts'
+import { Readings } from '../tools/Readings.ts'
+import { Known } from './Known.ts'
+import { type Store, sessionEndCell, storeCell } from './session.ts'
+
+/**
+ * What is only read and shown, by a key such as an id: read when a screen begins to show it, when its cell is set, and
+ * when the network returns after a failure.
+ */
+export function readFamily<T>(failure: string, read: (store: Store, key: string) => Promise<T>) {
+  return atomFamily((key: string) => {
+    const knownCell = atom<Known<T>>({ reading: 'awaited' })
+    const readings = new Readings()
+
+    const cell = atom(
+      (get) => get(knownCell),
+      async (get): Promise<void> => {
+        const store = get(storeCell)
+        const ended = get(sessionEndCell)
+        const isNews = readings.begin()
+        if (store.get(knownCell).reading === 'failed')
+          store.set(knownCell, (known) => ({ ...known, reading: 'awaited' }))
+        const value = await attempt(failure, () => read(store, key))
+        if (!ended.aborted && isNews()) store.set(knownCell, (known) => Known.after(known, value))
+      },
+    )
+    cell.onMount = (readNow) => {
+      const again = () => void readNow()
+      again()
+      globalThis.window?.addEventListener('online', again)
+      return () => globalThis.window?.removeEventListener('online', again)
+    }
+    return cell
+  })
+}
