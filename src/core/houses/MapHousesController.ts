@@ -2,6 +2,7 @@ import { atom } from 'jotai/vanilla'
 import { type Store, sessionEndCell, storeCell } from '../backend/session.ts'
 import { every } from '../device/every.ts'
 import { attempt } from '../tools/attempt.ts'
+import { Readings } from '../tools/Readings.ts'
 import { type BusyDaysController, busyDaysControllerCell } from './BusyDaysController.ts'
 import { deletedHouseIdsCell } from './HeldHousesController.ts'
 import type { House } from './House.ts'
@@ -20,7 +21,7 @@ export const mapHousesCell = atom((get): readonly House[] => {
 /** Keeps what stands on the map. A failed loading leaves what is shown. */
 export class MapHousesController {
   private lastLoadAt = Number.NEGATIVE_INFINITY
-  private loading: Promise<boolean> | undefined
+  private readonly readings = new Readings<boolean>()
   private endPoll: (() => void) | undefined
 
   constructor(
@@ -57,10 +58,7 @@ export class MapHousesController {
 
   /** Who asks while the markers are loaded gets the same answer. */
   private load(caller: string): Promise<boolean> {
-    this.loading ??= this.read(caller).finally(() => {
-      this.loading = undefined
-    })
-    return this.loading
+    return this.readings.share(() => this.read(caller))
   }
 
   private async read(caller: string): Promise<boolean> {

@@ -7,6 +7,7 @@ import { configServiceCell, type QuotaChanges, type SupabaseConfigService } from
 import { attempt } from '../tools/attempt.ts'
 import { elapsedSince } from '../tools/elapsedSince.ts'
 import { log } from '../tools/log.ts'
+import { Readings } from '../tools/Readings.ts'
 import { defaultPlans } from './defaultPlans.ts'
 import type { Plan } from './Plan.ts'
 import { planTimeLeft } from './planTimeLeft.ts'
@@ -54,7 +55,7 @@ const guard = 10_000
 /** The catalogue of plans, and the plan of the signed-in user. */
 export class PlanController {
   private lastLoadAt = Number.NEGATIVE_INFINITY
-  private loading: Promise<void> | undefined
+  private readonly readings = new Readings()
 
   constructor(
     private readonly store: Store,
@@ -67,10 +68,7 @@ export class PlanController {
   /** A failure keeps the plans that are known, and holds back no later try. */
   async loadRenterPlansFromDB({ force = false } = {}): Promise<void> {
     if (!force && elapsedSince(this.lastLoadAt) < guard) return
-    this.loading ??= attempt('[PlanController.loadRenterPlansFromDB] error: ', () => this.loadPlans()).finally(() => {
-      this.loading = undefined
-    })
-    await this.loading
+    await this.readings.share(() => attempt('[PlanController.loadRenterPlansFromDB] error: ', () => this.loadPlans()))
   }
 
   private async loadPlans(): Promise<void> {
