@@ -110,6 +110,12 @@ function sendBack({ target, relatedTarget }: FocusEvent<HTMLElement>): void {
 /** A dialog does not move with the finger. */
 const Still = ({ children }: { children: ReactNode }) => children
 
+/** What a screen reader calls a sheet. */
+function nameByHeading(panel: HTMLElement | null): void {
+  const name = panel?.querySelector('h1, h2, h3')?.textContent
+  if (name) panel?.setAttribute('aria-label', name)
+}
+
 /** The keyboard and the screen reader follow into a sheet, and return to where they were. */
 function useFocusWhileOpen(isOpen: boolean) {
   const panel = useRef<HTMLDivElement>(null)
@@ -119,6 +125,7 @@ function useFocusWhileOpen(isOpen: boolean) {
     if (!isOpen) return
     // In development React closes and opens everything once more.
     cancelAnimationFrame(wayBack.current)
+    nameByHeading(panel.current)
     if (!panel.current?.contains(document.activeElement)) {
       before.current = document.activeElement
       panel.current?.focus({ preventScroll: true })

@@ -1,6 +1,7 @@
 import { useAtomValue } from 'jotai'
 import type { ReactNode } from 'react'
 import { todayCell } from '../../core/device/todayCell.ts'
+import { GradientText } from '../theme/GradientText.tsx'
 import styles from './AuthCreditsFooter.module.css'
 
 /** Closes the sign-in pages and the page about the app. What is put in stands above the last line. */
@@ -10,7 +11,10 @@ export function AuthCreditsFooter({ children }: { children?: ReactNode }) {
     <footer className={styles.footer} dir="ltr">
       <p className={styles.rights}>© {year} Tavelo</p>
       <p className={styles.powered}>
-        Powered by <strong>Quorvantelis</strong>
+        Powered by{' '}
+        <strong>
+          <GradientText>Quorvantelis</GradientText>
+        </strong>
       </p>
       {children}
       <p className={styles.origin}>

@@ -57,9 +57,9 @@ export const HouseListCard = memo(function HouseListCard({ house, isBookedToday 
 
       <div className={styles.body}>
         <div className={styles.titleRow}>
-          <h3 className={styles.title}>
+          <h2 className={styles.title}>
             <span className={house.isVIP ? vip.shine : undefined}>{house.title}</span>
-          </h3>
+          </h2>
           <span className={styles.price} data-sale={isSale}>
             {formatPrice(house.price, house.country, { isSale })}
           </span>

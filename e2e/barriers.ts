@@ -1,0 +1,90 @@
+import axe, { type NodeResult } from 'axe-core'
+import type { Page } from 'playwright-core'
+import { paletteProperties } from '../src/app/theme/applyPalette.ts'
+import { palettes } from '../src/app/theme/palettes.ts'
+
+/**
+ * What stops those who see badly, stand in the sun or hear the screen: all that axe-core finds in the page or sheet on
+ * top, in each theme.
+ */
+export async function barriers(page: Page): Promise<string[]> {
+  await page.evaluate(axe.source)
+  const looks = palettes.map((palette) => [palette.name, paletteProperties(palette), palette.isDark] as const)
+  return page.evaluate(findBarriers, looks)
+}
+
+async function findBarriers(looks: (readonly [string, Record<string, string>, boolean])[]): Promise<string[]> {
+  const tester: typeof axe = Reflect.get(window, 'axe')
+  const root = document.documentElement
+  const before = [root.getAttribute('style') ?? '', root.hasAttribute('data-dark')] as const
+  const moving = document.getAnimations().filter((move) => move.effect?.getComputedTiming().endTime !== Infinity)
+  await Promise.allSettled(moving.map((move) => move.timeline === document.timeline && move.finished))
+  const still = document.head.appendChild(document.createElement('style'))
+  still.textContent = '* { transition: none !important }'
+
+  const found: string[] = []
+  for (const [theme, colors, isDark] of looks) {
+    for (const [name, color] of Object.entries(colors)) root.style.setProperty(name, color)
+    root.toggleAttribute('data-dark', isDark)
+    const { violations, incomplete } = await tester.run(
+      { exclude: ['[aria-hidden=true]'] },
+      { elementRef: true, resultTypes: ['violations', 'incomplete'] },
+    )
+    for (const { id, nodes } of violations) {
+      found.push(...nodes.map(({ html, any }) => `${theme}: ${id} ${any[0]?.data?.contrastRatio ?? ''} ${html}`))
+    }
+    // On colours that run into each other it leaves the judgement to us.
+    const undecided = incomplete.filter(({ id }) => id === 'color-contrast').flatMap(({ nodes }) => nodes)
+    found.push(...undecided.flatMap(weakestContrast).map((weak) => `${theme}: ${weak}`))
+  }
+
+  still.remove()
+  root.setAttribute('style', before[0])
+  root.toggleAttribute('data-dark', before[1])
+  return found
+
+  /** Of a text with colours of its own or of its ground that run: the worst pair, when it is too weak. */
+  function weakestContrast({ element, html }: NodeResult): string[] {
+    if (!element?.textContent?.trim()) return []
+    const { color, fontSize, fontWeight, backgroundClip, backgroundImage } = getComputedStyle(element)
+    const letters = backgroundClip === 'text' ? colorsIn(backgroundImage) : [color]
+    let grounds: string[][] = [[]]
+    for (let layer: Element | null = element; layer; layer = layer.parentElement) {
+      const look = getComputedStyle(layer)
+      const running = look.backgroundClip === 'text' ? [] : colorsIn(look.backgroundImage)
+      const own = [look.backgroundColor]
+      grounds = grounds.flatMap((above) =>
+        running.length ? running.map((part) => [...own, part, ...above]) : [[...own, ...above]],
+      )
+    }
+    const contrasts = grounds.flatMap((ground) =>
+      letters.map((letter) => {
+        const [dark = 0, bright = 0] = [brightness(ground), brightness([...ground, letter])].sort((a, b) => a - b)
+        return (bright + 0.05) / (dark + 0.05)
+      }),
+    )
+    const size = Number.parseFloat(fontSize)
+    const isLarge = size >= 24 || (size >= 18.66 && Number(fontWeight) >= 700)
+    const weakest = Math.min(...contrasts)
+    return weakest < (isLarge ? 3 : 4.5) ? [`color-contrast ${weakest.toFixed(2)} ${html}`] : []
+  }
+
+  function colorsIn(image: string): string[] {
+    return image.match(/(rgba?|color)\([^)]*\)/g) ?? []
+  }
+
+  /** Paints colours over each other, and measures how bright the result is. */
+  function brightness(colors: string[]): number {
+    const pixel = new OffscreenCanvas(1, 1).getContext('2d')
+    if (!pixel) throw new Error('There is no canvas')
+    for (const color of ['white', ...colors]) {
+      pixel.fillStyle = color
+      pixel.fillRect(0, 0, 1, 1)
+    }
+    const [red = 0, green = 0, blue = 0] = [...pixel.getImageData(0, 0, 1, 1).data].map((part) => {
+      const share = part / 255
+      return share <= 0.04045 ? share / 12.92 : ((share + 0.055) / 1.055) ** 2.4
+    })
+    return 0.2126 * red + 0.7152 * green + 0.0722 * blue
+  }
+}
