@@ -1,0 +1,23 @@
+import { currencyLabelFor } from '../houses/prices.ts'
+import type { Booking } from './Booking.ts'
+
+const months = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec']
+const shortDate = (date: Date) => `${months[date.getMonth()]} ${date.getDate()}`
+
+/** What the owner reads in the chat about a request. The chat's card for old requests reads it the same way. */
+export function requestSummary(booking: Booking, houseCountry: string): string {
+  const { houseTitle, checkIn, checkOut, guestCount, guestType, country, totalPrice, phone, requests } = booking
+  const facts = [
+    `${guestCount} guests`,
+    guestType,
+    `from ${country}`,
+    `${totalPrice}${currencyLabelFor(houseCountry)} total`,
+    phone && `Phone: ${phone}`,
+  ]
+  return [
+    `📅 Booking request: ${houseTitle}`,
+    `${shortDate(checkIn)} – ${shortDate(checkOut)}`,
+    facts.filter(Boolean).join(' · '),
+    ...(requests ? [`📝 Requests: ${requests}`] : []),
+  ].join('\n')
+}
