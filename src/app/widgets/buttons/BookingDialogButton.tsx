@@ -1,4 +1,3 @@
-import type { CSSProperties } from 'react'
 import { ProgressRing } from '../ProgressRing.tsx'
 import styles from './buttons.module.css'
 
@@ -17,7 +16,7 @@ export function BookingDialogButton({ label, color, isLoading = false, onTap }: 
       type="button"
       className={styles.answer}
       data-quiet={color === 'var(--text-muted)'}
-      style={{ '--accent': color } as CSSProperties}
+      style={{ '--accent': color }}
       disabled={isLoading || !onTap}
       aria-busy={isLoading}
       onClick={onTap}

@@ -1,4 +1,3 @@
-import type { CSSProperties } from 'react'
 import type { Icon } from '../../Icon.ts'
 import press from '../../theme/press.module.css'
 import styles from './buttons.module.css'
@@ -12,12 +11,7 @@ interface TintedActionTileProps {
 
 /** Leads on from something that is done. */
 export const TintedActionTile = ({ label, icon: Icon, color, onTap }: TintedActionTileProps) => (
-  <button
-    type="button"
-    className={`${styles.tinted} ${press.pressable}`}
-    style={{ '--accent': color } as CSSProperties}
-    onClick={onTap}
-  >
+  <button type="button" className={`${styles.tinted} ${press.pressable}`} style={{ '--accent': color }} onClick={onTap}>
     <Icon width={18} height={18} />
     {label}
   </button>

@@ -1,12 +1,15 @@
 import look from '../../theme/look.module.css'
 import styles from './CalendarDay.module.css'
 
-const letters = { past: '', taken: '', free: '', between: look.inked, end: look.accentFill }
+const letters = { past: '', taken: '', lastDay: '', free: '', between: look.inked, end: look.accentFill }
 
 interface CalendarDayProps {
   day: Date
-  /** "end" is the day of arrival or departure, "between" a day of the stay between them. */
-  state: 'past' | 'taken' | 'end' | 'between' | 'free'
+  /**
+   * "end" is the day of arrival or departure, "between" a day of the stay between them. "lastDay" is a taken one on which
+   * the stay may still end.
+   */
+  state: 'past' | 'taken' | 'lastDay' | 'end' | 'between' | 'free'
   isToday: boolean
   onTap: (day: Date) => void
 }

@@ -1,6 +1,6 @@
 import GoneIcon from '~icons/ic/round-home-work'
-import { SectionNotRead } from '../../app/widgets/SectionNotRead.tsx'
-import { Skeleton } from '../../app/widgets/Skeleton.tsx'
+import { SectionNotRead } from '../widgets/SectionNotRead.tsx'
+import { Skeleton } from '../widgets/Skeleton.tsx'
 import styles from './HouseNotShown.module.css'
 import type { HouseReading } from './useHouseReading.ts'
 

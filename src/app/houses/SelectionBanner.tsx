@@ -1,13 +1,22 @@
+import type { ReactNode } from 'react'
 import CloseIcon from '~icons/ic/round-close'
 import RangeIcon from '~icons/ic/round-date-range'
-import { nightsBetween } from '../../../core/tools/days.ts'
+import { nightsBetween } from '../../core/tools/days.ts'
+import { nightsText } from '../widgets/stay/nightsText.ts'
 import type { Selection } from './chooseDay.ts'
 import styles from './SelectionBanner.module.css'
 
 const dayAndMonth = (date: Date) => `${date.getDate()}/${date.getMonth() + 1}`
 
+interface SelectionBannerProps {
+  selection: Selection
+  onClear: () => void
+  /** What helps to choose the day of departure. */
+  hint?: ReactNode
+}
+
 /** Says which days are marked, and how many nights that makes. */
-export function SelectionBanner({ selection, onClear }: { selection: Selection; onClear: () => void }) {
+export function SelectionBanner({ selection, onClear, hint }: SelectionBannerProps) {
   const { checkIn, checkOut } = selection
   if (!checkIn) return null
   const nights = checkOut ? Math.max(nightsBetween(checkIn, checkOut), 1) : 0
@@ -21,11 +30,12 @@ export function SelectionBanner({ selection, onClear }: { selection: Selection; 
             <bdi>
               {dayAndMonth(checkOut)}/{checkOut.getFullYear()}
             </bdi>{' '}
-            · {nights === 1 ? 'ليلة واحدة' : `${nights} ليالي`}
+            · {nightsText(nights)}
           </>
         ) : (
           <>
             دخول: <bdi>{dayAndMonth(checkIn)}</bdi> — اختر الخروج
+            {hint && <small className={styles.hint}>{hint}</small>}
           </>
         )}
       </p>

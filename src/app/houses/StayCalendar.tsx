@@ -1,0 +1,63 @@
+import { useAtomValue } from 'jotai'
+import { type ReactNode, useState } from 'react'
+import { todayCell } from '../../core/device/todayCell.ts'
+import { CalendarDay } from '../widgets/calendar/CalendarDay.tsx'
+import { CalendarLegendItem } from '../widgets/calendar/CalendarLegendItem.tsx'
+import { MonthBar } from '../widgets/calendar/MonthBar.tsx'
+import { MonthGrid } from '../widgets/calendar/MonthGrid.tsx'
+import { SectionNotRead } from '../widgets/SectionNotRead.tsx'
+import { leadsOver, type Selection } from './chooseDay.ts'
+import { SelectionBanner } from './SelectionBanner.tsx'
+import styles from './StayCalendar.module.css'
+import type { HouseDays } from './useHouseDays.ts'
+
+interface StayCalendarProps {
+  days: HouseDays
+  selection: Selection
+  onTap: (day: Date) => void
+  onClear: () => void
+  /** A stay may be ended on the day on which another one begins. */
+  endsOnTaken?: boolean
+  /** What helps to choose the day of departure. */
+  hint?: ReactNode
+}
+
+/** The months of a house with its free and its taken days, and with the stay that is being chosen. */
+export function StayCalendar({ days, selection, onTap, onClear, endsOnTaken = false, hint }: StayCalendarProps) {
+  const { reading, isTaken, readAgain } = days
+  const { checkIn, checkOut } = selection
+  const today = useAtomValue(todayCell)
+  const [month, setMonth] = useState(checkIn ?? today)
+
+  function stateOf(day: Date) {
+    if (day < today) return 'past'
+    // Another stay may begin on the day of departure.
+    if (isSame(day, checkOut) && !isSame(day, checkIn)) return 'end'
+    if (isTaken(day)) return endsOnTaken && mayEndOn(day) ? 'lastDay' : 'taken'
+    if (isSame(day, checkIn)) return 'end'
+    return checkIn && checkOut && checkIn < day && day < checkOut ? 'between' : 'free'
+  }
+  const mayEndOn = (day: Date) => !!checkIn && !checkOut && checkIn < day && !leadsOver(checkIn, day, isTaken)
+
+  if (reading === 'failed') return <SectionNotRead contents="التوافر" onRetry={readAgain} />
+  return (
+    <div>
+      <div className={styles.header}>
+        <MonthBar month={month} onChange={setMonth} />
+      </div>
+      <div className={styles.legend} dir="ltr">
+        <CalendarLegendItem color="var(--success)" label="متاح" />
+        <CalendarLegendItem color="var(--error)" label="محجوز" />
+        <CalendarLegendItem color="var(--accent)" label="محدد" />
+      </div>
+      <div className={styles.days} inert={reading === 'awaited'}>
+        <MonthGrid month={month}>
+          {(day) => <CalendarDay day={day} state={stateOf(day)} isToday={isSame(day, today)} onTap={onTap} />}
+        </MonthGrid>
+      </div>
+      <SelectionBanner selection={selection} onClear={onClear} hint={hint} />
+    </div>
+  )
+}
+
+const isSame = (day: Date, other: Date | undefined) => day.getTime() === other?.getTime()
