@@ -173,7 +173,10 @@ export const pages: PageTable = {
   ownerHome: { title: 'لوحة التحكم' },
   ownerStats: { title: 'الإحصائيات' },
   myListings: { title: 'قوائمي' },
-  addHouse: { title: 'إضافة منزل' },
+  addHouse: {
+    title: 'إضافة منزل',
+    load: async () => (await import('./features/listing_editor/AddHouseScreen.tsx')).AddHouseScreen,
+  },
   editHouse: { title: 'تعديل القائمة' },
 
   chatsList: { title: 'المحادثات' },

@@ -4,7 +4,7 @@ import { isPaidPlan } from '../plans/Plan.ts'
 import { bookingsCell } from './BookingController.ts'
 import { BookingStatus } from './BookingStatus.ts'
 
-interface TakenPlaces {
+export interface TakenPlaces {
   readonly free: number
   readonly paid: number
 }

@@ -132,6 +132,18 @@ export class HouseService {
     return (await readRowsById(this.client, 'houses', ids)).map(House.fromJson)
   }
 
+  /** Stores a new listing under the id that it brings, so that a second try after a lost answer makes no second one. */
+  async addHouse(house: House): Promise<void> {
+    const columns = { id: house.id, ...House.toRow(house) }
+    const { error } = await this.client.from('houses').upsert(columns).select('id')
+    if (error) {
+      log(`[HouseService] ❌ addHouse INSERT FAILED: ${errorText(error)}`)
+      log(`[HouseService] ❌ Insert data keys: ${Object.keys(columns)}`)
+      throw error
+    }
+    log(`[HouseService] ✅ House inserted with id: ${house.id}`)
+  }
+
   /** Writes what changed since the record was loaded, and answers the listing as it is then stored. */
   async updateHouse(loaded: House, changed: House): Promise<House> {
     const columns = House.changes(loaded, changed)

@@ -10,25 +10,32 @@ export interface LabeledTextFieldProps {
   onChange: (text: string) => void
   lines?: number
   keyboard?: keyof typeof keyboards
+  /** Characters that it takes, where that is less than any text may have. */
+  longest?: number
   className?: string
 }
 
-/** What a number field holds is read with `readWholeNumber`: Arabic digits may be typed, and anything pasted. */
+/**
+ * What a number field holds is read with `readWholeNumber`, a decimal one with `readNumber`: Arabic digits may be typed,
+ * and anything pasted.
+ */
 const keyboards = {
   text: {},
   number: { inputMode: 'numeric' },
+  decimal: { inputMode: 'decimal' },
   phone: { type: 'tel', autoComplete: 'tel' },
 } as const
 
 /** A text field of the forms, with its name above it. */
 export function LabeledTextField(props: LabeledTextFieldProps) {
   const { label, hint, value, onChange, lines = 1, keyboard = 'text', className = '' } = props
+  const { longest = lines > 1 ? textLimits.text : textLimits.line } = props
   const id = useId()
   const shared = {
     id,
     value,
     placeholder: hint,
-    maxLength: lines > 1 ? textLimits.text : textLimits.line,
+    maxLength: longest,
     onChange: ({ target }: { target: { value: string } }) => onChange(target.value),
   }
   return (

@@ -11,8 +11,16 @@ test.each([
   [{ distance: '1500', distance_auto: true }, ['الشاطئ حوالي 1.5 km']],
   [{ distance: '1.5' }, []],
   [
-    { listing_type: 'sell', rooms: 4, area_sqm: 120, floors_count: 1, frontage_m: 0.4, has_garden: true },
-    ['غرف النوم 4', 'المساحة 120م²', 'الواجهة 0م', 'حديقة 1'],
+    {
+      listing_type: 'sell',
+      rooms: 4,
+      area_sqm: 120,
+      floors_count: 1,
+      frontage_m: 0.4,
+      has_garden: true,
+      amenities: ['pool'],
+    },
+    ['غرف النوم 4', 'المساحة 120م²', 'الواجهة 0م', 'حديقة 1', 'مسبح 1'],
   ],
   [{ listing_type: 'land', rooms: 4, area_sqm: 900, has_garden: true }, ['المساحة 900م²']],
 ])('%o is told as %j', (row, facts) => {

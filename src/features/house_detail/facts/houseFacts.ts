@@ -2,6 +2,7 @@ import FloorsIcon from '~icons/ic/round-apartment'
 import BalconyIcon from '~icons/ic/round-balcony'
 import BathIcon from '~icons/ic/round-bathtub'
 import BeachIcon from '~icons/ic/round-beach-access'
+import ElevatorIcon from '~icons/ic/round-elevator'
 import GarageIcon from '~icons/ic/round-garage'
 import GardenIcon from '~icons/ic/round-grass'
 import BedIcon from '~icons/ic/round-king-bed'
@@ -9,6 +10,7 @@ import KitchenIcon from '~icons/ic/round-kitchen'
 import RoomsIcon from '~icons/ic/round-meeting-room'
 import GuestsIcon from '~icons/ic/round-people'
 import PhoneIcon from '~icons/ic/round-phone'
+import PoolIcon from '~icons/ic/round-pool'
 import AreaIcon from '~icons/ic/round-square-foot'
 import FrontageIcon from '~icons/ic/round-straighten'
 import LivingRoomIcon from '~icons/ic/round-weekend'
@@ -53,6 +55,8 @@ export function houseFacts(house: House): Fact[] {
       ...extra('حديقة', GardenIcon, house.hasGarden),
       ...extra('مرآب', GarageIcon, house.hasGarage),
       ...extra('شرفة', BalconyIcon, house.hasBalcony),
+      ...extra('مسبح', PoolIcon, house.amenities.includes('pool')),
+      ...extra('مصعد', ElevatorIcon, house.amenities.includes('elevator')),
     ]
   }
   return [

@@ -1,0 +1,20 @@
+import type { Store } from '../backend/session.ts'
+import type { House } from './House.ts'
+import { houseServiceCell } from './HouseService.ts'
+import { mapHousesControllerCell } from './MapHousesController.ts'
+import { knownOwnListingsCell } from './OwnListingsController.ts'
+import { refreshOwnerData } from './refreshOwnerData.ts'
+
+/**
+ * Stores a new listing, and answers what became of it: with each write the backend gives the owner's listings their
+ * places anew, and one that finds none is off.
+ */
+export async function addHouse(store: Store, house: House): Promise<House> {
+  await store.get(houseServiceCell).addHouse(house)
+  void store.get(mapHousesControllerCell).refresh({ force: true })
+  await refreshOwnerData(store)
+  const { value = [], reading } = store.get(knownOwnListingsCell)
+  const stored = reading === 'done' && value.find(({ id }) => id === house.id)
+  if (!stored) throw new Error('The new listing could not be read')
+  return stored
+}

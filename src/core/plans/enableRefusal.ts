@@ -1,0 +1,19 @@
+import { canListLandListings, canSellListings, type OwnerPlan } from './quotas.ts'
+
+/** "بيت" for one, "بيوت" for any other number. */
+export const housesWord = (count: number): string => (count === 1 ? 'بيت' : 'بيوت')
+
+/** Why a listing could not go on, as its owner reads it. */
+export function enableRefusal(owner: OwnerPlan, listingType: string): string {
+  if (listingType === 'sell' && !canSellListings(owner)) {
+    return 'الخطة المجانية لا تدعم البيع — قم بالترقية لتفعيل قوائم البيع'
+  }
+  if (listingType === 'land' && !canListLandListings(owner)) {
+    return 'الخطة المجانية لا تدعم بيع الأراضي — قم بالترقية لتفعيل قوائم الأراضي'
+  }
+  if (owner.freeMode) return 'فشل التفعيل — حاول سحب الصفحة للتحديث وأعد المحاولة'
+  const { currentPlan } = owner
+  if (!currentPlan || currentPlan.isFree) return 'الخطة المجانية ممتلئة — قم بالترقية لإضافة المزيد'
+  const { name, houses } = currentPlan
+  return `حصة الخطة ممتلئة (${name}: ${houses} ${housesWord(houses)}). قم بالترقية لإضافة المزيد.`
+}

@@ -1,0 +1,39 @@
+import styles from './StepBar.module.css'
+
+interface StepBarProps {
+  titles: readonly string[]
+  current: number
+}
+
+/** More steps than these are counted instead of numbered one by one. */
+const mostNumbers = 6
+
+/** How far the owner has come with his listing. */
+export const StepBar = ({ titles, current }: StepBarProps) => (
+  <div className={styles.bar}>
+    <div className={styles.segments}>
+      {titles.map((title, step) => (
+        <span
+          key={title}
+          className={styles.segment}
+          data-reached={step <= current}
+          aria-current={step === current ? 'step' : undefined}
+        />
+      ))}
+    </div>
+    <div className={styles.line}>
+      <h2 className={styles.title}>{titles[current]}</h2>
+      {titles.length > mostNumbers ? (
+        <bdi className={styles.count} dir="ltr">{`${current + 1}/${titles.length}`}</bdi>
+      ) : (
+        <span className={styles.numbers}>
+          {titles.map((title, step) => (
+            <span key={title} className={styles.number} data-reached={step <= current}>
+              {step + 1}
+            </span>
+          ))}
+        </span>
+      )}
+    </div>
+  </div>
+)

@@ -1,0 +1,133 @@
+import { countryProfileFor } from '../../../core/houses/countryProfiles.ts'
+import { listingOptions } from '../../../core/houses/listingOptions.ts'
+import type { ListingPhoto } from '../photos/ListingPhoto.ts'
+
+/** A house for rent, a property for sale, or a plot. */
+export type ListingType = 'rent' | 'sell' | 'land'
+
+/**
+ * All that an owner has typed and picked for a new listing, and where he is in it. Texts are kept as they were typed.
+ * Fields hold what the listing's columns will hold: "villa", not "فيلا".
+ */
+export const emptyDraft = {
+  /** The listing's own, from the first press of "publish" on. */
+  id: '',
+  listingType: 'rent' as ListingType,
+  /** Until then the owner is asked what he offers. */
+  typeChosen: false,
+  currentStep: 0,
+
+  title: '',
+  description: '',
+  phone: '',
+  country: 'الجزائر',
+  wilaya: 'جيجل',
+  /** Stands for the wilaya in countries whose regions are not known. */
+  city: '',
+  address: '',
+  latitude: null as number | null,
+  longitude: null as number | null,
+  distanceText: '',
+  distanceAuto: false,
+  price: '',
+  priceNegotiable: false,
+  coverPhoto: null as ListingPhoto | null,
+  photos: [] as readonly ListingPhoto[],
+  /** Where photos lie that have been sent, by their ids: a new try sends only what is missing. */
+  photoUrls: {} as Readonly<Record<string, string>>,
+
+  propertyType: 'apartment',
+  rooms: '',
+  bedrooms: '',
+  baths: '',
+  kitchens: '',
+  livingRooms: '',
+  maxGuests: '',
+  minimumStay: '',
+  yearlyRent: false,
+  rentalRules: '',
+  guestType: 'everyone',
+  amenities: new Set() as ReadonlySet<string>,
+  pricingMode: 'noFees',
+  extraCharge: '',
+  extraPeopleAfter: '',
+
+  transactionType: '',
+  salePropertyType: '',
+  landType: '',
+  legalStatus: '',
+  ownershipType: '',
+  partnersCount: '',
+  ownershipShare: '',
+  coOwnershipType: '',
+  allOwnersAgree: false,
+  hasDivision: false,
+  /** The owner would rather not tell who shares the property with him. */
+  ownershipUndisclosed: false,
+  propertyCondition: '',
+  landCondition: '',
+  buildableNow: false,
+  area: '',
+  frontage: '',
+  floors: '',
+  saleBaths: '',
+  facadesCount: '',
+  facadeType: '',
+  hasGarden: false,
+  hasGarage: false,
+  hasBalcony: false,
+  hasPool: false,
+  hasElevator: false,
+  utilities: new Set() as ReadonlySet<string>,
+  nearbyServices: new Set() as ReadonlySet<string>,
+  urbanStatus: '',
+  riskStatus: '',
+  documents: new Set() as ReadonlySet<string>,
+  bankLoan: false,
+  installment: false,
+  landFacadesCount: '',
+  roadAccessCount: '',
+  cornerLand: false,
+  landShape: '',
+  landSlope: '',
+  soilType: '',
+  subdividable: false,
+  landInfrastructure: new Set() as ReadonlySet<string>,
+  landProximity: new Set() as ReadonlySet<string>,
+}
+
+export type ListingDraft = Readonly<typeof emptyDraft>
+
+/** Texts that stand in the draft before the owner has typed any. */
+const given: ReadonlySet<string> = new Set([
+  ...['id', 'listingType', 'country', 'wilaya', 'propertyType', 'guestType', 'pricingMode'],
+  ...['salePropertyType', 'landType', 'legalStatus', 'ownershipType'],
+])
+
+export const ListingDraft = {
+  /** Is there anything that the owner would lose? */
+  hasData(draft: ListingDraft): boolean {
+    const isTyped = ([name, value]: [string, unknown]) => typeof value === 'string' && value !== '' && !given.has(name)
+    return draft.typeChosen || !!draft.coverPhoto || draft.photos.length > 0 || Object.entries(draft).some(isTyped)
+  },
+
+  /** A home of one room, of which nobody counts the rooms. */
+  isStudioOrRoom({ listingType, salePropertyType, propertyType }: ListingDraft): boolean {
+    return ['studio', 'room'].includes(listingType === 'sell' ? salePropertyType : propertyType)
+  },
+
+  /** The wilaya, or the city where the app knows no regions: what the form shows, and nothing that it only remembers. */
+  placeOf({ country, wilaya, city }: ListingDraft): string {
+    const { regions } = countryProfileFor(country)
+    if (!regions.length) return city.trim()
+    return regions.includes(wilaya) ? wilaya : ''
+  },
+
+  /** The ticked papers that this country and kind of property know: a plot has others than a house. */
+  documentsOf({ country, listingType, documents }: ListingDraft): ReadonlySet<string> {
+    const profile = countryProfileFor(country)
+    const offered = listingType === 'land' ? profile.landDocuments : profile.propertyDocuments
+    const values: Readonly<Record<string, string>> = listingOptions.documents
+    return new Set(offered.flatMap((label) => values[label] ?? []).filter((value) => documents.has(value)))
+  },
+}

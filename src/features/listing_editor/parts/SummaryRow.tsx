@@ -1,0 +1,14 @@
+import { GradientText } from '../../../app/theme/GradientText.tsx'
+import styles from './SummaryRow.module.css'
+
+/** One fact of a listing that is about to go online, within a `dl`. */
+export const SummaryRow = ({ label, value }: { label: string; value: string }) => (
+  <div className={styles.row}>
+    <dt>{label}</dt>
+    <dd>
+      <GradientText>
+        <bdi>{value}</bdi>
+      </GradientText>
+    </dd>
+  </div>
+)

@@ -1,0 +1,66 @@
+import type { TakenPlaces } from '../../../core/bookings/takenPlacesCell.ts'
+import { housesWord } from '../../../core/plans/enableRefusal.ts'
+import {
+  canAddFreeListing,
+  canAddPaidListing,
+  canSellListings,
+  freeHouseLimit,
+  type OwnerPlan,
+} from '../../../core/plans/quotas.ts'
+import type { ListingType } from '../draft/ListingDraft.ts'
+
+/** A limit of the owner's plan that he has met. */
+export interface PlanLimit {
+  readonly title: string
+  readonly message: string
+}
+
+export const salesNotAllowed: PlanLimit = {
+  title: 'الخطة المجانية لا تسمح بالبيع',
+  message: 'لإضافة عقار للبيع أو أرض للبيع، تحتاج إلى خطة مدفوعة. قم بالترقية لفتح هذه الميزة.',
+}
+
+const paidPlanFull: PlanLimit = {
+  title: 'تم بلوغ حد الخطة المدفوعة',
+  message: 'قوائم البيع والأراضي يجب أن تكون تحت الخطة المدفوعة. حد البيوت المدفوعة ممتلئ.',
+}
+
+function planFull(name: string, houses: number): PlanLimit {
+  const message =
+    name === 'Custom'
+      ? 'خطتك المخصصة تسمح بعدد غير محدود من المنازل. استمتع!'
+      : `خطتك ${name} تسمح بـ ${houses} ${housesWord(houses)}. تحتاج إلى الترقية لإضافة المزيد.`
+  return { title: 'تم بلوغ حد الخطة', message }
+}
+
+const freePlanFull = (message: string): PlanLimit => ({ title: 'تم بلوغ حد الخطة المجانية', message })
+
+/** Under which plan a listing goes online: one of the two, whichever its owner chooses, or none. */
+type PlanDecision = { readonly plan: 'free' | 'paid' | 'either' } | { readonly limit: PlanLimit }
+
+export function decidePlan(owner: OwnerPlan, places: TakenPlaces, listingType: ListingType): PlanDecision {
+  const { freeMode, currentPlan } = owner
+  const isSale = listingType !== 'rent'
+  if (freeMode) return { plan: 'free' }
+  if (isSale && !canSellListings(owner)) return { limit: salesNotAllowed }
+
+  const hasFreeRoom = canAddFreeListing(owner, places.free)
+  if (!currentPlan || currentPlan.isFree) {
+    if (hasFreeRoom) return { plan: 'free' }
+    return {
+      limit: freePlanFull(`الخطة المجانية تسمح بـ ${freeHouseLimit(owner)} بيت فقط. قم بالترقية لإضافة المزيد.`),
+    }
+  }
+  const hasPaidRoom = canAddPaidListing(owner, places.paid)
+  if (!hasFreeRoom && !hasPaidRoom) return { limit: planFull(currentPlan.name, currentPlan.houses) }
+  if (isSale) return hasPaidRoom ? { plan: 'paid' } : { limit: paidPlanFull }
+  return { plan: hasFreeRoom && hasPaidRoom ? 'either' : hasPaidRoom ? 'paid' : 'free' }
+}
+
+/** What an owner is told as he comes who has room for no listing at all. */
+export function limitOfFullPlan(owner: OwnerPlan, places: TakenPlaces): PlanLimit | undefined {
+  if (canAddFreeListing(owner, places.free) || canAddPaidListing(owner, places.paid)) return undefined
+  const { currentPlan } = owner
+  if (currentPlan && !currentPlan.isFree) return planFull(currentPlan.name, currentPlan.houses)
+  return freePlanFull('الخطة المجانية تسمح بيت واحد فقط. قم بالترقية لإضافة المزيد.')
+}

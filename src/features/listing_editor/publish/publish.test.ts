@@ -1,0 +1,126 @@
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { type Resident, startWorld, type World } from '../../../../supabase/tests/startWorld.ts'
+import { snackBarsCell } from '../../../app/messages/snackBars.ts'
+import { layers } from '../../../app/navigation/layers.ts'
+import { requestedTabCell } from '../../../app/shell/shellCells.ts'
+import { openSession, type Store } from '../../../core/backend/session.ts'
+import { deviceStore } from '../../../core/device/deviceStore.ts'
+import { AppUser } from '../../../core/people/AppUser.ts'
+import { authControllerCell } from '../../../core/people/AuthController.ts'
+import { emptyDraft, type ListingDraft } from '../draft/ListingDraft.ts'
+import type { ChangeDraft } from '../steps/StepProps.ts'
+import { publish } from './publish.ts'
+
+vi.hoisted(() => vi.stubGlobal('location', { origin: 'https://tavelo.example' }))
+
+let world: World
+beforeAll(async () => {
+  world = await startWorld()
+})
+afterAll(() => world.close())
+beforeEach(() => {
+  vi.spyOn(console, 'info').mockReturnValue()
+  deviceStore.set(snackBarsCell, [])
+})
+
+const photo = (id: string) => ({ id, file: new Blob([id]) })
+const rental: ListingDraft = {
+  ...emptyDraft,
+  ...{ typeChosen: true, currentStep: 5, title: 'فيلا', rooms: '3', bedrooms: '2', baths: '1', maxGuests: '4' },
+  ...{ price: '3000', coverPhoto: photo('cover'), photos: [photo('a'), photo('b')] },
+}
+
+/** The phone of a signed-in owner with a filled form on its last page. */
+async function phoneOf({ id, name, app }: Resident, filled: ListingDraft = rental) {
+  const store: Store = openSession(app)
+  await store.get(authControllerCell).loadUserData(AppUser.fromJson({ id, name }))
+  let draft = filled
+  const change: ChangeDraft = (step) => {
+    draft = { ...draft, ...(typeof step === 'function' ? step(draft) : step) }
+  }
+  const forget = () => {
+    draft = emptyDraft
+  }
+  return {
+    press: () => publish(store, { draft, change, forget, isShown: () => true }),
+    draft: () => draft,
+    store,
+  }
+}
+
+const told = () => deviceStore.get(snackBarsCell).map(({ message }) => message)
+const listingsOf = async ({ id }: Resident) => {
+  const { pg } = world.backend.database
+  const { rows } = await pg.query<Record<string, unknown>>('select * from houses where owner_id = $1', [id])
+  return rows
+}
+const inAMonth = () => new Date(Date.now() + 30 * 86_400_000).toISOString()
+
+test('pressed twice, a listing goes online once, and the way leads to the owner’s home', async () => {
+  const owner = await world.person('كريم')
+  const phone = await phoneOf(owner)
+  await Promise.all([phone.press(), phone.press()])
+  const [house, ...others] = await listingsOf(owner)
+  expect(others).toEqual([])
+  // The free plan has room for one photo beside the cover.
+  expect(house).toMatchObject({ title: 'فيلا', is_enabled: true, owner_plan_name: 'Free', price: 3000 })
+  expect(house?.image_urls).toHaveLength(1)
+  expect([phone.draft(), phone.store.get(requestedTabCell)]).toEqual([emptyDraft, 0])
+  expect(told()).toEqual(['تم نشر الإعلان بنجاح! (الخطة المجانية)'])
+})
+
+test('wherever the network fails, the next try ends it: one listing, with each photo once', async () => {
+  const owner = await world.person('سمير', { subscription_plan: 'Starter', plan_expires_at: inAMonth() })
+  // Two free places, so that nobody is asked under which plan the rental shall stand.
+  await world.house(owner, { owner_plan_name: 'Free' })
+  const { fetch } = globalThis
+  for (let lost = 0, isOver = false; !isOver; lost++) {
+    const phone = await phoneOf(owner)
+    deviceStore.set(snackBarsCell, [])
+    let writes = 0
+    vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) => {
+      const answer = await fetch(...request)
+      if ((request[1]?.method ?? 'GET') !== 'GET' && writes++ === lost) throw new TypeError('Failed to fetch')
+      return answer
+    })
+    await phone.press()
+    vi.stubGlobal('fetch', fetch)
+    isOver = writes <= lost
+    if (phone.draft().id) await phone.press()
+
+    const [house, ...others] = (await listingsOf(owner)).filter(({ title }) => title === 'فيلا')
+    expect(others).toEqual([])
+    // A photo that fails alone stops nothing, and its owner is told.
+    const isTold = told().includes('تعذر رفع 1 صورة')
+    expect(house?.image_urls).toEqual([...new Set(house?.image_urls as string[])])
+    expect(house?.image_urls).toHaveLength(isTold ? 1 : 2)
+    expect(phone.draft()).toBe(emptyDraft)
+    await world.backend.database.pg.query('delete from houses where id = $1', [house?.id])
+  }
+})
+
+test('of two phones that take the last place one reads that the plan is full', async () => {
+  const owner = await world.person('نادية')
+  const phones = [await phoneOf(owner), await phoneOf(owner)]
+  await Promise.all(phones.map((phone) => phone.press()))
+  const listings = await listingsOf(owner)
+  expect(listings.map((house) => house.is_enabled).sort()).toEqual([false, true])
+  expect(told().sort()).toEqual([
+    'الخطة المجانية ممتلئة — قم بالترقية لإضافة المزيد',
+    'تم نشر الإعلان بنجاح! (الخطة المجانية)',
+  ])
+})
+
+test('a frozen owner and one whose plan is full keep what they have written', async () => {
+  const frozen = await world.person('فريد', { is_frozen: true, frozen_reason: 'شكوى' })
+  await (await phoneOf(frozen)).press()
+  expect(told()).toEqual(['حسابك مجمد: شكوى'])
+
+  const full = await world.person('هدى')
+  await world.house(full)
+  const phone = await phoneOf(full)
+  void phone.press()
+  await expect.poll(() => layers.top()?.kind).toBe('dialog')
+  layers.close(layers.top()?.id ?? 0)
+  expect([(await listingsOf(full)).length, phone.draft().title]).toEqual([1, 'فيلا'])
+})

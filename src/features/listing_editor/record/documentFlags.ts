@@ -1,0 +1,13 @@
+/** The papers that have a flag of their own, by the flag's name. All others stand among the amenities alone. */
+const flaggedDocuments: Readonly<Record<string, string>> = {
+  buildingPermit: 'building_permit',
+  conformityCert: 'conformity_cert',
+  ownershipDeed: 'ownership_deed',
+  architecturalPlan: 'architectural_plan',
+  mortgageClearance: 'mortgage_clearance',
+  surveyPlan: 'survey_plan',
+  developmentCert: 'development_cert',
+}
+
+export const documentFlags = (documents: ReadonlySet<string>): Readonly<Record<string, boolean>> =>
+  Object.fromEntries(Object.entries(flaggedDocuments).map(([flag, document]) => [flag, documents.has(document)]))

@@ -1,0 +1,26 @@
+import type { House } from '../../../core/houses/House.ts'
+
+/** Deeds and state, the area, the papers, what the property has, what is near it, and what it is connected to. */
+const possiblePoints = 4 + 1 + 7 + 8 + 4 + 5
+
+/** How much the owner of a sale or plot has told, in percent. A rental has no score. */
+export function listingTrustScore(house: House): number {
+  if (house.listingType === 'rent') return 0
+  const told = [
+    ...[house.propertyCondition, house.ownershipType, house.legalStatus, house.urbanStatus].map(
+      (text) => text !== null,
+    ),
+    (house.areaSqm ?? 0) >= 1,
+    ...Object.values(house.documents ?? {}),
+    ...[house.hasGarden, house.hasGarage, house.hasBalcony],
+    (house.frontageM ?? 0) > 0,
+    (house.numberOfFacades ?? 0) > 0,
+    house.riskStatus === 'no_dispute' || house.riskStatus === 'immediate_sale',
+    house.bankLoanEligible,
+    house.installmentAvailable,
+    ...Object.values(house.nearbyServices ?? {}),
+    ...Object.values(house.utilities ?? {}),
+  ]
+  const points = told.filter((isTold) => isTold === true).length
+  return Math.min(100, Math.round((points / possiblePoints) * 100))
+}

@@ -1,0 +1,35 @@
+import FlagIcon from '~icons/ic/round-flag'
+import PlaceIcon from '~icons/ic/round-location-on'
+import { SectionCard } from '../../../app/widgets/cards/SectionCard.tsx'
+import { LabeledTextField } from '../../../app/widgets/fields/LabeledTextField.tsx'
+import { countryProfileFor } from '../../../core/houses/countryProfiles.ts'
+import { Note } from '../parts/Note.tsx'
+import styles from './AddressSection.module.css'
+import form from './form.module.css'
+import { PlaceField } from './PlaceField.tsx'
+import type { StepProps } from './StepProps.ts'
+
+/** Where a property for sale lies. */
+export const AddressSection = ({ draft, change }: StepProps) => (
+  <SectionCard title="تفاصيل العنوان" icon={PlaceIcon}>
+    <div className={form.fields}>
+      <p className={styles.country}>
+        <FlagIcon width={16} height={16} />
+        {`البلد: ${draft.country}`}
+        <small>{countryProfileFor(draft.country).currencyName}</small>
+      </p>
+      <PlaceField draft={draft} change={change} />
+      <LabeledTextField
+        label="العنوان"
+        hint="شارع، حي..."
+        value={draft.address}
+        onChange={(address) => change({ address })}
+      />
+      <Note color="var(--secondary)">
+        {draft.country === 'الجزائر'
+          ? 'الجزائر: يتم التحقق من الوضع القانوني والعقاري حسب القانون الجزائري'
+          : 'إجراءات البيع تختلف حسب البلد — تأكد من استيفاء المتطلبات القانونية المحلية'}
+      </Note>
+    </div>
+  </SectionCard>
+)

@@ -1,0 +1,23 @@
+import { LabeledTextField } from '../../../app/widgets/fields/LabeledTextField.tsx'
+import { WilayaPicker } from '../../../app/widgets/selectors/WilayaPicker.tsx'
+import { countryProfileFor } from '../../../core/houses/countryProfiles.ts'
+import type { StepProps } from './StepProps.ts'
+
+/** The region, or the city where the country has none. */
+export const PlaceField = ({ draft: { country, wilaya, city }, change }: StepProps) => (
+  <WilayaPicker
+    country={country}
+    // One of another country is no choice here.
+    value={countryProfileFor(country).regions.includes(wilaya) ? wilaya : ''}
+    accentColor="var(--primary)"
+    onChange={(chosen) => change({ wilaya: chosen })}
+    fallback={
+      <LabeledTextField
+        label="المدينة/المنطقة"
+        hint="مدينتك أو منطقتك"
+        value={city}
+        onChange={(text) => change({ city: text })}
+      />
+    }
+  />
+)

@@ -1,0 +1,137 @@
+import FamilyIcon from '~icons/ic/round-family-restroom'
+import TeensIcon from '~icons/ic/round-groups'
+import PeopleIcon from '~icons/ic/round-people'
+import EveryoneIcon from '~icons/ic/round-public'
+import { SectionCard } from '../../../app/widgets/cards/SectionCard.tsx'
+import { LabeledTextField } from '../../../app/widgets/fields/LabeledTextField.tsx'
+import { LabeledDropdown } from '../../../app/widgets/selectors/LabeledDropdown.tsx'
+import { Switch } from '../../../app/widgets/selectors/Switch.tsx'
+import { countryProfiles } from '../../../core/houses/countryProfiles.ts'
+import { ListingDraft } from '../draft/ListingDraft.ts'
+import form from './form.module.css'
+import { NumberField } from './NumberField.tsx'
+import { PlaceField } from './PlaceField.tsx'
+import styles from './RentDetailsStep.module.css'
+import type { StepProps } from './StepProps.ts'
+
+const propertyTypes = { villa: 'فيلا', apartment: 'شقة', studio: 'استوديو', room: 'غرفة', guesthouse: 'بيت ضيافة' }
+const guestTypes = [
+  { value: 'families', label: 'عائلات', icon: FamilyIcon },
+  { value: 'teens', label: 'شباب', icon: TeensIcon },
+  { value: 'everyone', label: 'الجميع', icon: EveryoneIcon },
+]
+const home = 'الجزائر'
+
+/** What a house for rent is, where it lies and whom it is for. */
+export function RentDetailsStep({ draft, change }: StepProps) {
+  const step = { draft, change }
+  const baths = <NumberField {...step} name="baths" label="الحمامات" hint="1" />
+  const isOneRoom = ListingDraft.isStudioOrRoom(draft)
+
+  return (
+    <SectionCard>
+      <div className={form.fields}>
+        <LabeledTextField
+          label="اسم العقار"
+          hint="مثال: فيلا نسيم البحر"
+          value={draft.title}
+          onChange={(title) => change({ title })}
+        />
+        <LabeledDropdown
+          label="نوع العقار"
+          value={draft.propertyType}
+          options={Object.keys(propertyTypes)}
+          labels={propertyTypes}
+          onChange={(propertyType) => change({ propertyType })}
+        />
+        {isOneRoom ? (
+          <div className={form.pair}>
+            {baths}
+            <NumberField {...step} name="maxGuests" label="الحد الأقصى للعملاء" hint="2" />
+          </div>
+        ) : (
+          <>
+            <div className={form.triple}>
+              <NumberField {...step} name="rooms" label="الغرف" hint="3" />
+              <NumberField {...step} name="bedrooms" label="غرف النوم" hint="2" />
+              {baths}
+            </div>
+            <div className={form.triple}>
+              <NumberField {...step} name="kitchens" label="المطابخ" hint="1" />
+              <NumberField {...step} name="livingRooms" label="غرف المعيشة" hint="1" />
+              <NumberField {...step} name="maxGuests" label="الحد الأقصى للعملاء" hint="8" />
+            </div>
+          </>
+        )}
+        <div className={form.pair}>
+          <NumberField {...step} name="minimumStay" label="الحد الأدنى للإقامة (أيام)" hint="1" />
+          {/* biome-ignore lint/a11y/noLabelWithoutControl: the switch is its control */}
+          <label className={styles.yearly}>
+            إيجار سنوي
+            <Switch
+              isOn={draft.yearlyRent}
+              onChange={(yearlyRent) => change({ yearlyRent })}
+              accentColor="var(--secondary)"
+            />
+          </label>
+        </div>
+        <LabeledTextField
+          label="رقم الهاتف (اختياري)"
+          hint="مثال: 0555123456"
+          keyboard="phone"
+          value={draft.phone}
+          onChange={(phone) => change({ phone })}
+        />
+        <LabeledDropdown
+          label="البلد"
+          value={draft.country}
+          options={[...countryProfiles.keys()]}
+          onChange={(country) => change(country === home ? { country } : { country, wilaya: '' })}
+        />
+        <PlaceField draft={draft} change={change} />
+        <LabeledTextField
+          label="العنوان"
+          hint="شارع، حي..."
+          value={draft.address}
+          onChange={(address) => change({ address })}
+        />
+        <LabeledTextField
+          label="الوصف"
+          hint="صف عقارك..."
+          lines={4}
+          value={draft.description}
+          onChange={(description) => change({ description })}
+        />
+        <LabeledTextField
+          label="قواعد الإيجار"
+          hint="مثال: لا تدخين، لا حيوانات أليفة، الهدوء بعد 10 مساءً"
+          lines={3}
+          value={draft.rentalRules}
+          onChange={(rentalRules) => change({ rentalRules })}
+        />
+        <GuestTypes chosen={draft.guestType} onChoose={(guestType) => change({ guestType })} />
+      </div>
+    </SectionCard>
+  )
+}
+
+const GuestTypes = ({ chosen, onChoose }: { chosen: string; onChoose: (type: string) => void }) => (
+  <SectionCard title="نوع العملاء المسموح" icon={PeopleIcon} color="var(--secondary)" contentPadding="0">
+    <div className={styles.guests} role="radiogroup" aria-label="نوع العملاء المسموح">
+      {guestTypes.map(({ value, label, icon: Icon }) => (
+        // biome-ignore lint/a11y/useSemanticElements: the whole chip is the button
+        <button
+          key={value}
+          type="button"
+          role="radio"
+          className={styles.guest}
+          aria-checked={value === chosen}
+          onClick={() => onChoose(value)}
+        >
+          <Icon width={22} height={22} />
+          {label}
+        </button>
+      ))}
+    </div>
+  </SectionCard>
+)

@@ -1,0 +1,36 @@
+import CalculateIcon from '~icons/ic/round-calculate'
+import PaymentsIcon from '~icons/ic/round-payments'
+import { SectionCard } from '../../../app/widgets/cards/SectionCard.tsx'
+import { currencySymbolFor, groupThousands } from '../../../core/houses/prices.ts'
+import { readWholeNumber } from '../../../core/tools/readNumbers.ts'
+import form from './form.module.css'
+import { NumberField } from './NumberField.tsx'
+import { pricePerSquareMetre } from './pricePerSquareMetre.ts'
+import styles from './SalePriceStep.module.css'
+import type { StepProps } from './StepProps.ts'
+
+/** What the whole costs. */
+export function SalePriceStep(step: StepProps) {
+  const { price, area, country, listingType } = step.draft
+  const symbol = currencySymbolFor(country)
+  const perMetre = readWholeNumber(price) === undefined ? undefined : pricePerSquareMetre(price, area)
+  return (
+    <SectionCard title="السعر" icon={PaymentsIcon} color="var(--gold)">
+      <div className={form.fields}>
+        <NumberField
+          {...step}
+          name="price"
+          longest={12}
+          label={`السعر الإجمالي (${symbol})`}
+          hint={listingType === 'land' ? '5000000' : '15000000'}
+        />
+        {perMetre !== undefined && (
+          <output className={styles.perMetre}>
+            <CalculateIcon width={18} height={18} />
+            {`السعر/م²: ${groupThousands(perMetre)} ${symbol}`}
+          </output>
+        )}
+      </div>
+    </SectionCard>
+  )
+}

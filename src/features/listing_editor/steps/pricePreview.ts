@@ -1,0 +1,23 @@
+import { currencySymbolFor, groupThousands } from '../../../core/houses/prices.ts'
+import { readWholeNumber } from '../../../core/tools/readNumbers.ts'
+import type { ListingDraft } from '../draft/ListingDraft.ts'
+import { usualGuests } from '../draft/listingOfDraft.ts'
+
+type Prices = Pick<ListingDraft, 'price' | 'extraCharge' | 'extraPeopleAfter' | 'maxGuests' | 'pricingMode' | 'country'>
+
+/** What a night costs a group that is a little larger than what the price covers, as guests will pay it. */
+export function pricePreview(prices: Prices): { guests: number; total: string } {
+  const symbol = currencySymbolFor(prices.country)
+  const price = readWholeNumber(prices.price) ?? 0
+  const charge = readWholeNumber(prices.extraCharge) ?? 0
+  const included = readWholeNumber(prices.extraPeopleAfter) ?? usualGuests
+  const guests = Math.min(readWholeNumber(prices.maxGuests) ?? 8, included + 2)
+  const night = `${groupThousands(price)} ${symbol}/ليلة`
+  if (prices.pricingMode === 'noFees') return { guests, total: `${night} — بدون رسوم إضافية` }
+
+  // Bookings take 0 for "nobody pays more".
+  const extra = included > 0 ? Math.max(0, guests - included) : 0
+  if (!extra) return { guests, total: night }
+  const sum = groupThousands(price + charge * extra)
+  return { guests, total: `${groupThousands(price)} + (${charge} × ${extra}) = ${sum} ${symbol}` }
+}

@@ -1,0 +1,57 @@
+import { useAtomValue, useStore } from 'jotai'
+import { useEffect, useEffectEvent } from 'react'
+import { useReturningNetwork } from '../../app/useReturningNetwork.ts'
+import { refreshPlaces } from '../../core/bookings/refreshPlaces.ts'
+import { takenPlacesCell } from '../../core/bookings/takenPlacesCell.ts'
+import { refreshOwnerData } from '../../core/houses/refreshOwnerData.ts'
+import { planStateCell } from '../../core/plans/PlanController.ts'
+import { elapsedSince } from '../../core/tools/elapsedSince.ts'
+import { log } from '../../core/tools/log.ts'
+import { limitOfFullPlan } from './publish/planDecision.ts'
+import { showPlanLimitAlert } from './showPlanLimitAlert.ts'
+
+/** Seconds. */
+const cooldown = 300
+let lastRefreshAt = Number.NEGATIVE_INFINITY
+
+/**
+ * Keeps the owner's plan and listings up to date while he makes a new one. Who has no room for it is told as he comes,
+ * and again when his plan changes, before he has typed anything.
+ */
+export function useOwnerRefresh(hasBegun: boolean): void {
+  const store = useStore()
+  const { currentPlan, freeMode } = useAtomValue(planStateCell)
+
+  const checkPlanLimits = useEffectEvent(() => {
+    const limit = limitOfFullPlan(store.get(planStateCell), store.get(takenPlacesCell)())
+    if (limit && !hasBegun) void showPlanLimitAlert(limit)
+  })
+  // At each showing, and once more when that has brought another plan.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another plan has other places
+  useEffect(() => {
+    let isShown = true
+    lastRefreshAt = Date.now()
+    void refreshPlaces(store).then((isKnown) => {
+      if (isKnown && isShown) checkPlanLimits()
+    })
+    return () => {
+      isShown = false
+    }
+  }, [store, currentPlan?.name, freeMode])
+
+  const refreshQuietly = useEffectEvent(() => {
+    const elapsed = Math.trunc(elapsedSince(lastRefreshAt) / 1000)
+    if (elapsed < cooldown) {
+      log(`[AddHouse] Silent refresh skipped — cooldown (${elapsed}s < ${cooldown}s)`)
+      return
+    }
+    lastRefreshAt = Date.now()
+    void refreshOwnerData(store)
+  })
+  useEffect(() => {
+    const resume = () => document.visibilityState === 'visible' && refreshQuietly()
+    document.addEventListener('visibilitychange', resume)
+    return () => document.removeEventListener('visibilitychange', resume)
+  }, [])
+  useReturningNetwork(() => void refreshOwnerData(store))
+}
