@@ -3,7 +3,7 @@ import icons from 'unplugin-icons/vite'
 import { defineConfig } from 'vite'
 import { VitePWA } from 'vite-plugin-pwa'
 import { publicKey } from './backend/Keys.ts'
-import { version } from './package.json' with { type: 'json' }
+import app from './package.json' with { type: 'json' }
 import { bundledPackages } from './scripts/bundledPackages.ts'
 import { logoBeforeStyles } from './scripts/logoBeforeStyles.ts'
 
@@ -45,7 +45,7 @@ export default defineConfig({
   ],
   define: {
     'import.meta.env.EMBEDDED_BACKEND_KEY': JSON.stringify(publicKey),
-    'import.meta.env.INSTALLED_VERSION': JSON.stringify(version),
+    'import.meta.env.INSTALLED_VERSION': JSON.stringify(app.version),
   },
   build: {
     target: 'es2023',

@@ -171,7 +171,10 @@ export const pages: PageTable = {
   qrScanner: { title: 'ماسح QR' },
 
   ownerHome: { title: 'لوحة التحكم' },
-  ownerStats: { title: 'الإحصائيات' },
+  ownerStats: {
+    title: 'الإحصائيات',
+    load: async () => (await import('./features/owner_dashboard/stats/OwnerStatsScreen.tsx')).OwnerStatsScreen,
+  },
   myListings: { title: 'قوائمي' },
   addHouse: {
     title: 'إضافة منزل',

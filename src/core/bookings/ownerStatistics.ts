@@ -1,0 +1,65 @@
+import type { House } from '../houses/House.ts'
+import type { OwnerBusiness } from './ownerBusinessCell.ts'
+
+const total = <T>(records: readonly T[], value: (record: T) => number): number =>
+  records.reduce((sum, record) => sum + value(record), 0)
+const share = (part: number, whole: number): number => (whole ? part / whole : 0)
+
+/** What an owner's listings tell by themselves. */
+export function listingStatistics(listings: readonly House[]) {
+  const ofType = (type: string) => listings.filter(({ listingType }) => listingType === type)
+  const rentals = ofType('rent')
+  const offers = listings.filter(({ listingType }) => listingType !== 'rent')
+  const views = total(listings, (house) => house.views)
+  return {
+    listings: listings.length,
+    views,
+    viewsPerListing: share(views, listings.length),
+    rentals: rentals.length,
+    sales: ofType('sell').length,
+    plots: ofType('land').length,
+    /** All that is not for rent. */
+    offers: offers.length,
+    openOffers: offers.filter((house) => !house.isSold && house.isEnabled).length,
+    soldOffers: offers.filter((house) => house.isSold).length,
+    averageTrust: share(
+      total(offers, (house) => house.listingTrustScore),
+      offers.length,
+    ),
+    viewsPerOffer: share(
+      total(offers, (house) => house.views),
+      offers.length,
+    ),
+    viewsPerRental: share(
+      total(rentals, (house) => house.views),
+      rentals.length,
+    ),
+    mostSeen: listings.toSorted((one, other) => other.views - one.views).slice(0, 5),
+  }
+}
+
+/** What they have brought in: stays, money and questions. The months are those of one year. */
+export function businessStatistics({ bookings, rooms }: OwnerBusiness, listings: readonly House[], year: number) {
+  const completed = bookings.filter(({ status }) => status === 'completed')
+  const revenue = total(completed, (booking) => booking.totalPrice)
+  const typeOf = new Map(listings.map((house) => [house.id, house.listingType]))
+  const isAboutOffer = (houseId: string | null) => (typeOf.get(houseId ?? '') ?? 'rent') !== 'rent'
+  return {
+    bookings: bookings.length,
+    revenue,
+    questionsAboutOffers: rooms.filter(({ houseId }) => isAboutOffer(houseId)).length,
+    questionsPerListing: share(rooms.length, listings.length),
+    bookingsPerQuestion: share(bookings.length, rooms.length),
+    revenuePerBooking: share(revenue, completed.length),
+    monthlyBookings: byMonth(year, bookings, ({ createdAt }) => [createdAt, 1]),
+    monthlyRevenue: byMonth(year, completed, ({ checkOut, totalPrice }) => [checkOut, totalPrice]),
+  }
+}
+
+function byMonth<T>(year: number, records: readonly T[], read: (record: T) => [day: Date, value: number]): number[] {
+  const months = Array.from({ length: 12 }, () => 0)
+  for (const [day, value] of records.map(read)) {
+    if (day.getFullYear() === year) months[day.getMonth()] = (months[day.getMonth()] ?? 0) + value
+  }
+  return months
+}

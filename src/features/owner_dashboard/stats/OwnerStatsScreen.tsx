@@ -1,0 +1,198 @@
+import { useAtom, useAtomValue } from 'jotai'
+import { useEffect } from 'react'
+import CalendarIcon from '~icons/ic/round-calendar-month'
+import ChatIcon from '~icons/ic/round-chat-bubble'
+import ActiveIcon from '~icons/ic/round-check-circle-outline'
+import HomeIcon from '~icons/ic/round-home'
+import LandIcon from '~icons/ic/round-landscape'
+import MoneyIcon from '~icons/ic/round-payments'
+import KindsIcon from '~icons/ic/round-pie-chart'
+import SaleIcon from '~icons/ic/round-sell'
+import LineIcon from '~icons/ic/round-show-chart'
+import SpeedIcon from '~icons/ic/round-speed'
+import StarIcon from '~icons/ic/round-star'
+import TrendIcon from '~icons/ic/round-trending-up'
+import ViewsIcon from '~icons/ic/round-visibility'
+import { SectionCard } from '../../../app/widgets/cards/SectionCard.tsx'
+import { BarChartPainter } from '../../../app/widgets/charts/BarChartPainter.tsx'
+import { LineChartPainter } from '../../../app/widgets/charts/LineChartPainter.tsx'
+import { PageFrame } from '../../../app/widgets/PageFrame.tsx'
+import { ProgressRing } from '../../../app/widgets/ProgressRing.tsx'
+import { SectionNotRead } from '../../../app/widgets/SectionNotRead.tsx'
+import { QuickTileRows } from '../../../app/widgets/tiles/QuickTileRows.tsx'
+import { ownerBusinessCell } from '../../../core/bookings/ownerBusinessCell.ts'
+import { businessStatistics, listingStatistics } from '../../../core/bookings/ownerStatistics.ts'
+import { todayCell } from '../../../core/device/todayCell.ts'
+import { ownListingsControllerCell } from '../../../core/houses/OwnListingsController.ts'
+import { ownerListingsCell } from '../../../core/houses/ownerListingsCell.ts'
+import { formatCompactCount, formatCompactDinars } from '../../../core/tools/formatCompactCount.ts'
+import { AnalyticsHeader } from './AnalyticsHeader.tsx'
+import { BestListingTile } from './BestListingTile.tsx'
+import { GradientDivider } from './GradientDivider.tsx'
+import { MetricRow } from './MetricRow.tsx'
+import styles from './OwnerStatsScreen.module.css'
+import { ScanlineCard } from './ScanlineCard.tsx'
+import { StatCard } from './StatCard.tsx'
+import { useDrawIn } from './useDrawIn.ts'
+
+/** Stands for a figure that has not been read. */
+const unknown = '—'
+const percent = (value: number) => `${value.toFixed(1)}%`
+
+/** What an owner's listings bring in: who looks at them, who asks, who stays, and what is paid. */
+export function OwnerStatsScreen() {
+  const listings = useAtomValue(ownerListingsCell)
+  const own = useAtomValue(ownListingsControllerCell)
+  const [{ value: business, reading }, readBusiness] = useAtom(ownerBusinessCell)
+  const year = useAtomValue(todayCell).getFullYear()
+  // Who comes from the client's menu has no listings yet.
+  useEffect(() => void own.refresh(), [own])
+
+  const of = listingStatistics(listings)
+  const earned = business && businessStatistics(business, listings, year)
+  const progress = useDrawIn(!!earned)
+
+  return (
+    <PageFrame title="الإحصائيات" showBack accentColor="var(--secondary)">
+      <div className={styles.page}>
+        <AnalyticsHeader color="var(--secondary)" />
+
+        <div>
+          <GradientDivider color="var(--secondary)" />
+          <SectionCard color="var(--secondary)">
+            <QuickTileRows columns={3}>
+              <StatCard
+                label="إجمالي المشاهدات"
+                value={formatCompactCount(of.views)}
+                icon={ViewsIcon}
+                color="var(--secondary)"
+              />
+              <StatCard
+                label="الحجوزات"
+                value={earned ? formatCompactCount(earned.bookings) : unknown}
+                icon={CalendarIcon}
+                color="var(--gold)"
+              />
+              <StatCard
+                label="الإيرادات"
+                value={earned ? formatCompactDinars(earned.revenue) : unknown}
+                icon={MoneyIcon}
+                color="var(--success)"
+              />
+            </QuickTileRows>
+          </SectionCard>
+        </div>
+
+        {of.offers > 0 ? (
+          <div>
+            <GradientDivider color="var(--violet)" />
+            <SectionCard title="توزيع القوائم" icon={KindsIcon} color="var(--violet)">
+              <QuickTileRows columns={3}>
+                <StatCard label="إيجار" value={String(of.rentals)} icon={HomeIcon} color="var(--primary)" />
+                <StatCard label="بيع" value={String(of.sales)} icon={SaleIcon} color="var(--violet)" />
+                <StatCard label="أرض" value={String(of.plots)} icon={LandIcon} color="var(--warning)" />
+                <StatCard label="نشط" value={String(of.openOffers)} icon={ActiveIcon} color="var(--success)" />
+                <StatCard label="تم البيع" value={String(of.soldOffers)} icon={SaleIcon} color="var(--warning)" />
+                <StatCard
+                  label="استفسارات"
+                  value={earned ? String(earned.questionsAboutOffers) : unknown}
+                  icon={ChatIcon}
+                  color="var(--error)"
+                />
+              </QuickTileRows>
+              <div className={styles.metrics}>
+                <MetricRow label="متوسط مستوى الثقة" value={percent(of.averageTrust)} color="var(--violet)" />
+                <MetricRow label="متوسط مشاهدات البيع" value={of.viewsPerOffer.toFixed(1)} color="var(--violet)" />
+                <MetricRow label="متوسط مشاهدات الإيجار" value={of.viewsPerRental.toFixed(1)} color="var(--primary)" />
+              </div>
+            </SectionCard>
+          </div>
+        ) : (
+          <div>
+            <GradientDivider color="var(--primary)" />
+            <SectionCard color="var(--secondary)">
+              <StatCard label="إيجار" value={String(of.rentals)} icon={HomeIcon} color="var(--primary)" />
+            </SectionCard>
+          </div>
+        )}
+
+        {earned ? (
+          <>
+            <div>
+              <GradientDivider color="var(--secondary)" />
+              <SectionCard title="اتجاه الحجوزات الشهرية" icon={LineIcon} color="var(--secondary)">
+                <ScanlineCard color="var(--secondary)">
+                  <LineChartPainter
+                    values={earned.monthlyBookings}
+                    seriesColor="var(--secondary)"
+                    progress={progress}
+                  />
+                </ScanlineCard>
+              </SectionCard>
+            </div>
+            <div>
+              <GradientDivider color="var(--success)" />
+              <SectionCard title="اتجاه الإيرادات" icon={TrendIcon} color="var(--success)">
+                <ScanlineCard color="var(--success)">
+                  <BarChartPainter values={earned.monthlyRevenue} seriesColor="var(--success)" progress={progress} />
+                </ScanlineCard>
+              </SectionCard>
+            </div>
+          </>
+        ) : reading === 'failed' ? (
+          <SectionNotRead contents="الإحصائيات" onRetry={() => void readBusiness()} />
+        ) : (
+          <div className={styles.coming}>
+            <ProgressRing color="var(--secondary)" />
+          </div>
+        )}
+
+        {listings.length > 0 && (
+          <div>
+            <GradientDivider color="var(--gold)" />
+            <SectionCard title="أفضل العقارات" icon={StarIcon} color="var(--gold)">
+              {of.mostSeen.map((house) => (
+                <BestListingTile key={house.id} house={house} />
+              ))}
+            </SectionCard>
+          </div>
+        )}
+
+        <div>
+          <GradientDivider color="var(--primary)" />
+          <SectionCard title="مقاييس الأداء" icon={SpeedIcon} color="var(--primary)">
+            <MetricRow
+              label="متوسط المشاهدات لكل قائمة"
+              value={listings.length ? of.viewsPerListing.toFixed(1) : '0'}
+              color="var(--secondary)"
+            />
+            <MetricRow
+              label="معدل الاستفسارات"
+              value={earned ? rate(earned.questionsPerListing) : unknown}
+              color="var(--success)"
+            />
+            <MetricRow
+              label="معدل التحويل"
+              value={earned ? rate(earned.bookingsPerQuestion) : unknown}
+              color="var(--primary)"
+            />
+            <MetricRow
+              label="متوسط الإيرادات لكل حجز"
+              value={earned ? `${earned.revenuePerBooking.toFixed(0)} د.ج` : unknown}
+              color="var(--gold)"
+            />
+            {of.offers > 0 && (
+              <MetricRow
+                label="نسبة البيوعات"
+                value={percent((of.soldOffers / of.offers) * 100)}
+                color="var(--violet)"
+              />
+            )}
+          </SectionCard>
+        </div>
+      </div>
+    </PageFrame>
+  )
+}
+
+const rate = (share: number) => (share ? percent(share * 100) : '0%')

@@ -1,0 +1,20 @@
+import type { Icon } from '../../../app/Icon.ts'
+import styles from './StatCard.module.css'
+
+interface StatCardProps {
+  label: string
+  value: string
+  icon: Icon
+  color: string
+}
+
+/** One figure with its name, beside others of the same width. */
+export const StatCard = ({ label, value, icon: Icon, color }: StatCardProps) => (
+  <div className={styles.card} style={{ '--accent': color }}>
+    <span className={styles.icon}>
+      <Icon width={20} height={20} />
+    </span>
+    <bdi className={styles.value}>{value}</bdi>
+    <span className={styles.label}>{label}</span>
+  </div>
+)
