@@ -38,11 +38,15 @@ export default defineConfig({
       // They are large, and the phone keeps them by itself.
       includeManifestIcons: false,
       workbox: {
-        globPatterns: ['**/*.{html,js,css,svg,webp,woff2}', 'packages.json'],
+        // Of the pictures only those of the maps: the app's icons are for the phone's own screens.
+        globPatterns: ['**/*.{html,js,css,svg,webp,woff2,wasm,pbf}', 'assets/*.{png,json}', 'packages.json'],
         navigateFallbackDenylist: [/^\/(auth|rest|storage|functions|realtime)\//],
       },
     }),
   ],
+  // The maps' workers load their engines by themselves.
+  worker: { format: 'es' },
+  optimizeDeps: { exclude: ['@sqlite.org/sqlite-wasm'] },
   define: {
     'import.meta.env.EMBEDDED_BACKEND_KEY': JSON.stringify(publicKey),
     'import.meta.env.INSTALLED_VERSION': JSON.stringify(app.version),

@@ -39,6 +39,6 @@ export function serveSite(folder: string): RequestListener {
 }
 
 const compress = promisify(brotliCompress)
-const worthCompressing = /^(text|application\/(json|manifest)|image\/svg)/
+const worthCompressing = /^(text|application\/(json|manifest|wasm)|image\/svg)/
 /** Nearly as small as the best, in a tenth of its time. */
 const quality = { params: { [constants.BROTLI_PARAM_QUALITY]: 9 } }

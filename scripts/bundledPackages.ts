@@ -6,6 +6,8 @@ import type { BundledPackage } from '../src/features/about/BundledPackage.ts'
 const file = 'packages.json'
 /** They keep the app on the device, in a file that is written after the bundle. */
 const offlinePackages = ['workbox-core', 'workbox-precaching', 'workbox-routing', 'workbox-strategies']
+/** They are in bundles of their own, for the workers that read the maps. */
+const workerPackages = ['@sqlite.org/sqlite-wasm']
 
 /** Lists the packages whose code, fonts or icons are in the build, with their licences, in a file beside it. */
 export function bundledPackages(): Plugin {
@@ -15,7 +17,11 @@ export function bundledPackages(): Plugin {
       const sources = Object.values(bundle).flatMap((part) =>
         part.type === 'chunk' ? part.moduleIds : part.originalFileNames,
       )
-      const names = new Set([...sources.flatMap((source) => packageOf(source) ?? []), ...offlinePackages])
+      const names = new Set([
+        ...sources.flatMap((source) => packageOf(source) ?? []),
+        ...offlinePackages,
+        ...workerPackages,
+      ])
       this.emitFile({ type: 'asset', fileName: file, source: JSON.stringify([...names].sort().map(describe)) })
     },
     /** The development server has no bundle: it lists what the app asks for itself. */

@@ -4,4 +4,23 @@ interface ImportMetaEnv {
   readonly EMBEDDED_BACKEND_KEY: string
   /** That of `package.json`. */
   readonly INSTALLED_VERSION: string
+  /** Servers that the maps ask for letters and icons that do not come with the app; none unless they are set. */
+  readonly VITE_GLYPH_URL?: string
+  readonly VITE_SPRITE_URL?: string
+}
+
+/** Of files on the device, what the language's own types of a page leave out: workers have it. */
+interface FileSystemSyncAccessHandle {
+  getSize(): number
+  read(buffer: AllowSharedBufferSource, options?: { at: number }): number
+  write(buffer: AllowSharedBufferSource, options?: { at: number }): number
+  truncate(size: number): void
+  flush(): void
+  close(): void
+}
+
+interface FileSystemFileHandle {
+  createSyncAccessHandle(options?: { mode: 'readwrite' | 'read-only' }): Promise<FileSystemSyncAccessHandle>
+  /** Gives the file another name in its folder, and takes the place of what has that name. */
+  move(name: string): Promise<void>
 }

@@ -1,0 +1,71 @@
+import { useAtomValue } from 'jotai'
+import type { MapLibreMap, MapMouseEvent, MapOptions } from 'maplibre-gl'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { deviceStore } from '../../core/device/deviceStore.ts'
+import { mapThemeCell } from '../../core/maps/MapThemeService.ts'
+import { tileServerAddress } from '../../core/maps/server/TileServer.ts'
+import { attempt } from '../../core/tools/attempt.ts'
+import styles from './MapView.module.css'
+
+interface MapViewProps {
+  /** The first camera, its limits and the gestures. They are taken when the map is made, and not looked at again. */
+  options: Omit<MapOptions, 'container' | 'style'>
+  /** Raised when the maps on this device have changed: everything is read anew. */
+  generation?: number
+  /**
+   * Puts on the map what lies over it. A style takes its sources, layers and images with it, so this runs after each
+   * new one.
+   */
+  onStyleLoaded?: (map: MapLibreMap) => void
+  onClick?: (event: MapMouseEvent) => void
+}
+
+/**
+ * The map of every screen, in the colours that the user has chosen for maps. The camera stays where it is when they
+ * change. It holds one of the few WebGL contexts of a phone for as long as it is drawn.
+ */
+export function MapView({ options, generation = 0, onStyleLoaded, onClick }: MapViewProps) {
+  const theme = useAtomValue(mapThemeCell, { store: deviceStore })
+  const style = `${tileServerAddress}/styles/osm.json?theme=${theme}&v=${generation}`
+  const place = useRef<HTMLDivElement>(null)
+  const [map, setMap] = useState<MapLibreMap>()
+
+  const create = useEffectEvent((container: HTMLElement, createMap: (options: MapOptions) => MapLibreMap) =>
+    createMap({ ...options, container, style }),
+  )
+  const dress = useEffectEvent((loaded: MapLibreMap) => onStyleLoaded?.(loaded))
+  const click = useEffectEvent((event: MapMouseEvent) => onClick?.(event))
+
+  useEffect(() => {
+    let made: MapLibreMap | undefined
+    let isGone = false
+    // The library is large: it comes with the first map. Without WebGL what lies below stays visible.
+    void attempt('[MapView] no map: ', async () => {
+      const { createMap } = await import('./createMap.ts')
+      if (isGone || !place.current) return
+      const map = create(place.current, createMap)
+      made = map
+      map.on('style.load', () => dress(map))
+      map.on('click', (event) => click(event))
+      setMap(map)
+    })
+    return () => {
+      isGone = true
+      made?.remove()
+    }
+  }, [])
+
+  const shownStyle = useRef(style)
+  useEffect(() => {
+    if (!map || shownStyle.current === style) return
+    shownStyle.current = style
+    // Changing only the differences would keep old images, which can't be added again.
+    map.setStyle(style, { diff: false })
+  }, [map, style])
+
+  return (
+    <div className={styles.place} dir="ltr">
+      <div ref={place} className={styles.map} />
+    </div>
+  )
+}

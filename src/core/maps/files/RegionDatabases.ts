@@ -1,0 +1,191 @@
+import type { Database, PreparedStatement, Sqlite3Static } from '@sqlite.org/sqlite-wasm'
+import { errorText } from '../../tools/attempt.ts'
+import { log } from '../../tools/log.ts'
+import { fileSystemName, installReadOnlyFiles, type ReadableFile } from './readOnlyFiles.ts'
+
+/** Where the maps lie: a folder on the device, or a few files of a test. */
+export interface MapFiles {
+  /** The keys of the finished maps, in the order in which they answer. */
+  keys(): Promise<string[]>
+  open(key: string): Promise<ReadableFile>
+  remove(key: string): Promise<void>
+}
+
+/** The box around a map, in degrees. */
+export interface Bounds {
+  readonly west: number
+  readonly south: number
+  readonly east: number
+  readonly north: number
+}
+
+interface OpenMap {
+  readonly database: Database
+  readonly tile: PreparedStatement
+  readonly bounds: Bounds | undefined
+  isCounted: boolean
+}
+
+const tileQuery = 'SELECT tile_data FROM tiles WHERE zoom_level = ? AND tile_column = ? AND tile_row = ?'
+const firstWords = 'SQLite format 3\0'
+/** Counting reads the whole file: in turns, between which tiles are answered. */
+const countingTurn = 10
+
+/** The downloaded maps as databases. They stay open: their tiles are read from the files one by one. */
+export class RegionDatabases {
+  private maps = new Map<string, OpenMap>()
+  private loading: Promise<void> = Promise.resolve()
+  private lastAsked = 0
+  private readonly given: Map<string, ReadableFile>
+
+  constructor(
+    private readonly sqlite: Sqlite3Static,
+    private readonly files: MapFiles,
+  ) {
+    this.given = installReadOnlyFiles(sqlite)
+  }
+
+  /** Opens what is new in the folder. What is open stays so: a file can't change or go as long as it is read. */
+  load(): Promise<void> {
+    this.loading = this.loading.then(() => this.openNew()).catch((error) => this.tell('Error loading regions', error))
+    return this.loading
+  }
+
+  /** The tile as it is stored, from the first map that has it. Who asks while the maps are being opened waits. */
+  async tile(zoom: number, column: number, row: number): Promise<Uint8Array<ArrayBuffer> | undefined> {
+    this.lastAsked = performance.now()
+    await this.loading
+    // The files count their rows from the south.
+    const place = [zoom, column, 2 ** zoom - 1 - row]
+    for (const { tile } of this.maps.values()) {
+      try {
+        tile.bind(place)
+        const data = tile.step() ? tile.get(0) : null
+        // It is a copy by now, never a part of the engine's own memory.
+        if (isPlain(data) && data.length > 0) return data
+      } catch {
+        // The next one may have it.
+      } finally {
+        tile.reset()
+      }
+    }
+    return undefined
+  }
+
+  /** What each open map covers. */
+  async bounds(): Promise<Record<string, Bounds | undefined>> {
+    await this.loading
+    return Object.fromEntries([...this.maps].map(([key, { bounds }]) => [key, bounds]))
+  }
+
+  /** Lets a file go, so that it can be removed or replaced. */
+  close(key: string): void {
+    const map = this.maps.get(key)
+    this.maps.delete(key)
+    map?.tile.finalize()
+    map?.database.close()
+  }
+
+  /** Looks through maps that were not yet counted while nobody asks for tiles: it shows damaged ones. */
+  async count(): Promise<void> {
+    for (const [key, map] of this.maps) {
+      if (map.isCounted) continue
+      map.isCounted = true
+      try {
+        const tiles = await this.countTiles(map, () => this.maps.get(key) === map)
+        if (tiles !== undefined) log(`TileService: Loaded ${key} (${tiles} tiles)`)
+      } catch (error) {
+        if (this.maps.get(key) === map) await this.refuse(key, error)
+      }
+    }
+  }
+
+  private async openNew(): Promise<void> {
+    const found = new Map<string, OpenMap>()
+    for (const key of await this.files.keys()) {
+      const map = this.maps.get(key) ?? (await this.openMap(key))
+      if (map) found.set(key, map)
+    }
+    this.maps = found
+    log(`TileService: ${found.size} regions loaded`)
+  }
+
+  private async openMap(key: string): Promise<OpenMap | undefined> {
+    let file: ReadableFile | undefined
+    try {
+      file = await this.files.open(key)
+      if (!startsLikeDatabase(file)) throw new Error('file is not a database')
+      this.given.set(key, file)
+      const filename = `file:${encodeURIComponent(key)}?immutable=1`
+      const database = new this.sqlite.oo1.DB({ filename, flags: 'r', vfs: fileSystemName })
+      try {
+        return { database, tile: database.prepare(tileQuery), bounds: boundsOf(database), isCounted: false }
+      } catch (error) {
+        database.close()
+        throw error
+      }
+    } catch (error) {
+      file?.close()
+      await this.refuse(key, error)
+      return undefined
+    }
+  }
+
+  /** Only what is no map at all is thrown away: a file may also be locked, or the memory full. */
+  private async refuse(key: string, error: unknown): Promise<void> {
+    this.close(key)
+    if (!/not a database|malformed/.test(errorText(error))) return this.tell(`Failed to load ${key}`, error)
+    log(`TileService: Failed to load ${key}: ${errorText(error)} — deleting corrupt file`)
+    await this.files.remove(key).catch((failure) => this.tell(`Failed to delete ${key}`, failure))
+  }
+
+  private async countTiles({ database }: OpenMap, isOpen: () => boolean): Promise<number | undefined> {
+    const tiles = database.prepare('SELECT zoom_level FROM tiles')
+    let count = 0
+    try {
+      while (true) {
+        const end = performance.now() + countingTurn
+        while (performance.now() < end) {
+          if (!tiles.step()) return count
+          count += 1
+        }
+        do await new Promise((resolve) => setTimeout(resolve, countingTurn))
+        while (isOpen() && performance.now() - this.lastAsked < 1000)
+        if (!isOpen()) return undefined
+      }
+    } finally {
+      if (isOpen()) tiles.finalize()
+    }
+  }
+
+  private tell(words: string, error: unknown): void {
+    log(`TileService: ${words}: ${errorText(error)}`)
+  }
+}
+
+const isPlain = (data: unknown): data is Uint8Array<ArrayBuffer> =>
+  data instanceof Uint8Array && data.buffer instanceof ArrayBuffer
+
+function startsLikeDatabase(file: ReadableFile): boolean {
+  const start = new Uint8Array(firstWords.length)
+  file.read(start, { at: 0 })
+  return new TextDecoder().decode(start) === firstWords
+}
+
+function boundsOf(database: Database): Bounds | undefined {
+  try {
+    const value = database.selectValue("SELECT value FROM metadata WHERE name = 'bounds'")
+    if (typeof value !== 'string') return undefined
+    const parts = value.split(',').map(parseBoundsNumber)
+    const [west = 0, south = 0, east = 0, north = 0] = parts
+    return parts.length === 4 ? { west, south, east, north } : undefined
+  } catch {
+    return undefined
+  }
+}
+
+/** What is no number counts as 0. */
+function parseBoundsNumber(part: string): number {
+  const number = Number(part.trim() || Number.NaN)
+  return Number.isFinite(number) ? number : 0
+}

@@ -1,0 +1,37 @@
+import { wrap } from 'comlink'
+import type { Bounds } from './RegionDatabases.ts'
+import type { TilesWorker } from './tilesWorker.ts'
+
+let worker: ReturnType<typeof wrap<TilesWorker>> | undefined
+
+/** The worker that reads the maps, started for the first who needs one. */
+function tiles() {
+  worker ??= wrap<TilesWorker>(new Worker(new URL('./tilesWorker.ts', import.meta.url), { type: 'module' }))
+  return worker
+}
+
+/** The maps on this device, as whoever draws them sees them. */
+export const TileService = {
+  getTile: (zoom: number, column: number, row: number) => tiles().tile(zoom, column, row),
+
+  /** Opens what has come to the folder since. As long as nobody has asked for a map there is nothing to open. */
+  async loadRegions(): Promise<void> {
+    await worker?.load()
+  },
+
+  /** What each map covers, by its key. */
+  boundsByRegion: (): Promise<Record<string, Bounds | undefined>> => tiles().bounds(),
+
+  /** The box around all maps. */
+  async getBounds(): Promise<Bounds | undefined> {
+    const boxes = Object.values(await tiles().bounds()).filter((box) => box !== undefined)
+    return boxes.length
+      ? {
+          west: Math.min(...boxes.map((box) => box.west)),
+          south: Math.min(...boxes.map((box) => box.south)),
+          east: Math.max(...boxes.map((box) => box.east)),
+          north: Math.max(...boxes.map((box) => box.north)),
+        }
+      : undefined
+  },
+}

@@ -1,0 +1,105 @@
+import { errorText } from '../../tools/attempt.ts'
+import { log } from '../../tools/log.ts'
+import type { Bounds } from '../files/RegionDatabases.ts'
+import { answers } from './answers.ts'
+import { buildDefaultStyle } from './defaultStyle.ts'
+import { fixStyleForNative, withoutSprites } from './fixStyle.ts'
+import { type GlyphSources, serveGlyphs } from './glyphs.ts'
+import { serveSprite } from './sprites.ts'
+import { buildThemedStyle, cyberpunk, night } from './themeStyle.ts'
+import { tileJson } from './tileJson.ts'
+
+export interface MapSources {
+  getTile(zoom: number, column: number, row: number): Promise<Uint8Array<ArrayBuffer> | undefined>
+  getBounds(): Promise<Bounds | undefined>
+  /** A file that comes with the app, by its place in `assets/map`. */
+  asset(path: string): Promise<Uint8Array<ArrayBuffer> | undefined>
+  readonly glyphs: Omit<GlyphSources, 'asset'>
+  readonly spriteNetwork: string
+}
+
+const port = 43210
+
+/** Where the maps find everything. No server listens there: what a map asks of this address, it asks of the app. */
+export const tileServerAddress = `http://127.0.0.1:${port}`
+
+/** The day's map, and the dark ones that were made of it, each at its first request. */
+interface PreparedStyle {
+  readonly day: string
+  readonly themed: Map<string, string>
+}
+
+/**
+ * Answers all that a map view asks for: its style, tiles, letters and icons. All of it comes from this device, so that
+ * a map stands without a network, and no other host learns where the user looks.
+ */
+export class TileServer {
+  /** The layers of shops, mosques and stops, which the map can hide. */
+  poiLayerIds: readonly string[] = []
+  private style: Promise<PreparedStyle> | undefined
+
+  constructor(private readonly sources: MapSources) {}
+
+  async handleRequest(request: Request): Promise<Response> {
+    const { pathname, searchParams } = new URL(request.url)
+    const path = pathname.slice(1)
+    if (request.method === 'OPTIONS') return answers.empty(200)
+    try {
+      return await this.route(path, searchParams)
+    } catch (error) {
+      log(`TileServer: Error handling ${path}: ${errorText(error)}`)
+      return answers.text(500, `Server error: ${errorText(error)}`)
+    }
+  }
+
+  private async route(path: string, query: URLSearchParams): Promise<Response> {
+    if (path === 'styles/osm.json' || path === 'style.json') return this.serveThemedStyle(query.get('theme'))
+
+    const tile = /^data\/v3\/(\d+)\/(\d+)\/(\d+)\.pbf$/.exec(path)
+    if (tile) {
+      const [zoom = 0, column = 0, row = 0] = tile.slice(1).map(Number)
+      const data = await this.sources.getTile(zoom, column, row)
+      return data?.length ? answers.protobuf(data) : answers.empty(204)
+    }
+
+    if (path.startsWith('sprites/')) return serveSprite(path, this.sources.asset, this.sources.spriteNetwork)
+
+    const [, stack, range] = /^fonts\/(.+)\/(\d+-\d+)\.pbf$/.exec(path) ?? []
+    if (stack && range) return serveGlyphs(stack, range, { ...this.sources.glyphs, asset: this.sources.asset })
+
+    if (path === 'data/v3.json') return answers.json(tileJson(tileServerAddress, await this.sources.getBounds()))
+    if (path === '' || path === 'health') return answers.json(JSON.stringify({ status: 'ok', port }))
+    return answers.text(404, `Not found: ${path}`)
+  }
+
+  private async serveThemedStyle(name: string | null): Promise<Response> {
+    this.style ??= this.prepareStyle()
+    const { day, themed } = await this.style
+    const theme = name === 'night' ? night : name === 'cyberpunk' ? cyberpunk : undefined
+    if (!theme) return answers.json(day, 'no-cache')
+    const text = themed.get(theme.name) ?? buildThemedStyle(day, theme)
+    themed.set(theme.name, text)
+    return answers.json(text, 'no-cache')
+  }
+
+  /** The app's own style, made fit for this device; where it can't be read, a plain light one. */
+  private async prepareStyle(): Promise<PreparedStyle> {
+    try {
+      const asset = await this.sources.asset('style.json')
+      if (!asset) throw new Error('there is none')
+      const addressed = new TextDecoder()
+        .decode(asset)
+        .replaceAll('__PORT__', String(port))
+        .replaceAll('localhost:', '127.0.0.1:')
+      const { text, poiLayerIds } = fixStyleForNative(addressed)
+      if (poiLayerIds) this.poiLayerIds = poiLayerIds
+      const sprites = await this.sources.asset('sprites/osm-liberty.png').catch(() => undefined)
+      return { day: sprites ? text : withoutSprites(text), themed: new Map() }
+    } catch (error) {
+      log(`TileServer: The style was not read: ${errorText(error)}`)
+      // The next map tries again: the file may have been late on a poor network.
+      this.style = undefined
+      return { day: buildDefaultStyle(tileServerAddress), themed: new Map() }
+    }
+  }
+}
