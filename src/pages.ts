@@ -1,9 +1,13 @@
 import type { ComponentType } from 'react'
 import { SplashScreen } from './app/start/SplashScreen.tsx'
+import type { Plan } from './core/plans/Plan.ts'
 
 type Nothing = Record<string, never>
 
-/** What each page is opened with. It outlives a reload, so it holds plain values: ids, never records. */
+/**
+ * What each page is opened with. It outlives a reload, so it holds plain values: ids, and a record only where the page
+ * must go on with what it was when it was opened.
+ */
 export interface PageParameters {
   splash: Nothing
   linkReturn: Nothing
@@ -61,7 +65,8 @@ export interface PageParameters {
   notifications: Nothing
 
   choosePlan: Nothing
-  renterPayment: { planId: string }
+  /** The price stays the one that the owner has paid. The id is that of the request that he will send. */
+  renterPayment: { plan: Plan; id: string }
   subscriptionStatus: Nothing
 
   adminDashboard: Nothing
@@ -88,6 +93,8 @@ interface PageEntry<Name extends PageName> {
   /** What an empty frame shows as long as the page has no screen. */
   readonly title: string
   readonly load?: () => Promise<ComponentType<PageParameters[Name]>>
+  /** It is laid over the page as a sheet, and is gone after a reload. */
+  readonly isSheet?: true
   readonly handsOver?: Name extends keyof PageResults ? true : never
 }
 
@@ -188,8 +195,15 @@ export const pages: PageTable = {
   imageViewer: { title: 'الصورة' },
   notifications: { title: 'الإشعارات' },
 
-  choosePlan: { title: 'اختر خطتك' },
-  renterPayment: { title: 'الدفع' },
+  choosePlan: {
+    title: 'اختر خطتك',
+    isSheet: true,
+    load: async () => (await import('./features/plans/ChoosePlanSheet.tsx')).ChoosePlanSheet,
+  },
+  renterPayment: {
+    title: 'الدفع',
+    load: async () => (await import('./features/plans/payment/RenterPaymentScreen.tsx')).RenterPaymentScreen,
+  },
   subscriptionStatus: { title: 'حالة الاشتراك' },
 
   adminDashboard: { title: 'مركز التحكم' },

@@ -8,7 +8,7 @@ import type { PageName, PageParameters, PageResults } from '../../pages.ts'
 import { showErrorSnackBar } from '../messages/snackBars.ts'
 import { appUpdate } from '../start/appUpdate.ts'
 import { layers, type NewLayer } from './layers.ts'
-import { type PageAddress, pageContent } from './pageContent.ts'
+import { isSheet, type PageAddress, pageContent } from './pageContent.ts'
 
 type Parameters<Name extends PageName> =
   PageParameters[Name] extends Record<string, never> ? [] : [parameters: PageParameters[Name]]
@@ -34,7 +34,8 @@ export async function openPage<Name extends PageName>(
   return new Promise((resolve) => {
     // PageResults says what this page hands over.
     const handOver = (result: unknown) => resolve(result as Result<Name> | undefined)
-    layers.add({ kind: 'page', entrance: 'push', address, content, handOver })
+    if (isSheet(name)) layers.add({ kind: 'sheet', entrance: 'push', content, handOver })
+    else layers.add({ kind: 'page', entrance: 'push', address, content, handOver })
   })
 }
 

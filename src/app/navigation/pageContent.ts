@@ -15,6 +15,9 @@ export function openPagesFrom(table: PageTable): void {
   pages = table
 }
 
+/** Whether a page is laid over the one below it, as a sheet. */
+export const isSheet = (name: PageName): boolean => pages[name].isSheet === true
+
 /** The screens that have been fetched: asking the browser for their files again would cost two frames. */
 const screens = new Map<PageName, ComponentType<object>>()
 

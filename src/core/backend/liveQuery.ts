@@ -2,6 +2,7 @@ import { attempt } from '../tools/attempt.ts'
 import { Readings } from '../tools/Readings.ts'
 import type { BackendClient } from './BackendClient.ts'
 import { Known, type KnownChange } from './Known.ts'
+import { watchTable } from './watchTable.ts'
 
 interface LiveQuery<T> {
   client: BackendClient
@@ -15,9 +16,6 @@ interface LiveQuery<T> {
   ended: AbortSignal
 }
 
-/** Several changes in a row are answered by one reading. */
-const pause = 200
-
 /**
  * A list that follows its table: it is read at once, again whenever the channel has (re)connected, since changes in
  * between are lost, and after every change. A failed reading keeps what was published.
@@ -27,35 +25,13 @@ export function liveQuery<T>({ client, table, filter, read, publish, ended }: Li
   refresh: () => Promise<void>
   stop: () => void
 } {
-  let stopped = false
   const readings = new Readings()
-  let timer: ReturnType<typeof setTimeout> | undefined
-
   const refresh = async () => {
     const isNews = readings.begin()
     const value = await attempt(`[liveQuery] ${table} was not read: `, read)
-    if (!stopped && isNews()) publish((known) => Known.after(known, value))
+    if (!watch.isStopped() && isNews()) publish((known) => Known.after(known, value))
   }
-  const refreshSoon = () => {
-    clearTimeout(timer)
-    timer = setTimeout(refresh, pause)
-  }
-
-  const channel = client
-    .channel(`live-${table}-${crypto.randomUUID()}`)
-    .on('postgres_changes', { event: '*', schema: 'public', table, filter }, refreshSoon)
-    .subscribe((status) => {
-      if (status === 'SUBSCRIBED') refreshSoon()
-    })
+  const watch = watchTable({ client, table, filter, catchUp: refresh, ended })
   void refresh()
-
-  const stop = () => {
-    if (stopped) return
-    stopped = true
-    clearTimeout(timer)
-    ended.removeEventListener('abort', stop)
-    void client.removeChannel(channel)
-  }
-  ended.addEventListener('abort', stop)
-  return { refresh, stop }
+  return { refresh, stop: watch.stop }
 }

@@ -14,3 +14,6 @@ export const isDuplicate = ({ code }: Refusal): boolean => code === '23505'
 
 /** What was to be stored shares days with something that stands there already. */
 export const isOverlap = (error: unknown): boolean => isRefusal(error) && error.code === '23P01'
+
+/** A rule of the database says no, in words for the user. */
+export const isSaidToUser = (error: unknown): boolean => isRefusal(error) && error.code === 'P0001'

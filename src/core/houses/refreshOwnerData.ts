@@ -2,15 +2,21 @@ import { atom } from 'jotai/vanilla'
 import { type Store, sessionEndCell } from '../backend/session.ts'
 import { currentUserCell } from '../people/AuthController.ts'
 import { planControllerCell } from '../plans/PlanController.ts'
+import { elapsedSince } from '../tools/elapsedSince.ts'
 import { ownListingsControllerCell } from './OwnListingsController.ts'
 
 /** Another number after each refresh of an owner's data: what he sees beside his listings is then read again. */
 export const ownerRefreshTickCell = atom(0)
 
+const begunAtCell = atom(Number.NEGATIVE_INFINITY)
+/** A refresh began less than half a minute ago. */
+export const hasJustRefreshed = (store: Store): boolean => elapsedSince(store.get(begunAtCell)) < 30_000
+
 /** Brings an owner's plan up to date, and the listings that stand under it. */
 export async function refreshOwnerData(store: Store): Promise<void> {
   const user = store.get(currentUserCell)
   if (!user) return
+  store.set(begunAtCell, Date.now())
   const plans = store.get(planControllerCell)
   await Promise.all([
     plans.loadRenterPlansFromDB(),

@@ -3,7 +3,6 @@ import { type Store, sessionEndCell, storeCell } from '../backend/session.ts'
 import { preferences } from '../device/preferences.ts'
 import { attempt, errorText } from '../tools/attempt.ts'
 import { log } from '../tools/log.ts'
-import { Readings } from '../tools/Readings.ts'
 import type { AppUser } from './AppUser.ts'
 import { keptUser } from './keptUser.ts'
 import { type SupabaseUserService, userServiceCell } from './SupabaseUserService.ts'
@@ -46,8 +45,9 @@ export const themeNameCell = atom((get) => get(sessionStateCell).themeName)
 
 /** Who is signed in, how he works and in which colours. */
 export class AuthController {
-  /** Of the user's own record. */
-  private readonly readings = new Readings()
+  /** Of each record: a list that was asked for before may not bring back what has changed since. */
+  private readonly changes = new Map<string, { readonly reading: number; readonly user: AppUser }>()
+  private readings = 0
 
   constructor(
     private readonly store: Store,
@@ -86,18 +86,25 @@ export class AuthController {
   }
 
   private async readUsers(failure: string): Promise<void> {
-    const isNews = this.readings.begin()
-    const users = await attempt(failure, () => this.users.getAllUsers())
-    if (!users) return
+    const reading = ++this.readings
+    const read = await attempt(failure, () => this.users.getAllUsers())
+    if (!read) return
+    const users = read.map((user) => this.newest(user, reading))
     const { user } = this.state
-    const read = users.find((known) => known.id === user?.id)
-    this.change({ user: read && isNews() ? read : user, users })
+    this.change({ user: users.find((known) => known.id === user?.id) ?? user, users })
+  }
+
+  /** The record as this reading brought it, unless a later one is known. */
+  private newest(user: AppUser, reading: number): AppUser {
+    const known = this.changes.get(user.id)
+    if (known && known.reading > reading) return known.user
+    this.changes.set(user.id, { reading, user })
+    return user
   }
 
   /** Takes a changed record into the state; the database has it already. */
   syncUser(user: AppUser): void {
-    if (user.id === this.state.user?.id) this.readings.outdate()
-    this.change(SessionState.withUpdatedUser(this.state, user))
+    this.change(SessionState.withUpdatedUser(this.state, this.newest(user, ++this.readings)))
   }
 
   /** The new name shows at once. If the backend does not take it, the old one returns and the error is raised. */
@@ -128,11 +135,10 @@ export class AuthController {
 
   /** Reads a user again whom the database may have changed, such as the signed-in one after a purchase. */
   async reloadUser(id: string): Promise<void> {
-    const isNews = this.readings.begin()
+    const reading = ++this.readings
     try {
       const user = await this.users.getUserById(id)
-      if (!user || (id === this.state.user?.id && !isNews())) return
-      this.change(SessionState.withUpdatedUser(this.state, user))
+      if (user) this.change(SessionState.withUpdatedUser(this.state, this.newest(user, reading)))
     } catch (error) {
       log(`[AuthController.reloadUser] failed: ${errorText(error)}`)
     }

@@ -1,17 +1,25 @@
 import { atom } from 'jotai/vanilla'
+import { Known } from '../backend/Known.ts'
 import { type Store, sessionEndCell, storeCell } from '../backend/session.ts'
 import { todayCell } from '../device/todayCell.ts'
-import { type AuthController, authControllerCell, currentUserCell } from '../people/AuthController.ts'
+import {
+  type AuthController,
+  authControllerCell,
+  currentUserCell,
+  currentUserIdCell,
+} from '../people/AuthController.ts'
 import { adminSettingsStreamCell, freeModeActivatedAtCell, freeModeCell } from '../settings/ConfigController.ts'
 import { configServiceCell, type QuotaChanges, type SupabaseConfigService } from '../settings/SupabaseConfigService.ts'
-import { attempt } from '../tools/attempt.ts'
+import { attempt, errorText } from '../tools/attempt.ts'
 import { elapsedSince } from '../tools/elapsedSince.ts'
 import { log } from '../tools/log.ts'
 import { Readings } from '../tools/Readings.ts'
 import { defaultPlans } from './defaultPlans.ts'
 import type { Plan } from './Plan.ts'
+import { planForName } from './planRules.ts'
 import { planTimeLeft } from './planTimeLeft.ts'
 import { freePlanIn, resolvePlanByName } from './resolvePlanByName.ts'
+import type { SubscriptionRequest } from './SubscriptionRequest.ts'
 import { adminServiceCell, type SupabaseAdminService } from './SupabaseAdminService.ts'
 
 export interface PlanState {
@@ -26,13 +34,14 @@ export interface PlanState {
   readonly remainingTimeAtFreeze: number | null
 }
 
-const loadedPlansCell = atom<readonly Plan[]>([])
+const loadedPlansCell = atom<Known<readonly Plan[]>>({ reading: 'awaited' })
+/** The catalogue as the backend holds it: who is to pay for a plan may not be shown a built-in price. */
+export const knownPlansCell = atom((get) => get(loadedPlansCell))
 
 /** Computed from what was read, in whatever order that came: the account, the catalogue, the settings. */
 export const planStateCell = atom((get): PlanState => {
   get(todayCell)
-  const loaded = get(loadedPlansCell)
-  const plans = loaded.length ? loaded : defaultPlans
+  const plans = get(loadedPlansCell).value ?? defaultPlans
   const freeMode = get(freeModeCell)
   const user = get(currentUserCell)
   const none = { plans, freeMode, planExpiresAt: null, remainingTimeAtFreeze: null }
@@ -68,22 +77,21 @@ export class PlanController {
   /** A failure keeps the plans that are known, and holds back no later try. */
   async loadRenterPlansFromDB({ force = false } = {}): Promise<void> {
     if (!force && elapsedSince(this.lastLoadAt) < guard) return
-    await this.readings.share(() => attempt('[PlanController.loadRenterPlansFromDB] error: ', () => this.loadPlans()))
+    await this.readings.share(() => this.loadPlans())
   }
 
   private async loadPlans(): Promise<void> {
     const since = Date.now()
-    const stored = await this.admin.loadRenterPlans()
-    this.lastLoadAt = since
+    const stored = await attempt('[PlanController.loadRenterPlansFromDB] error: ', () => this.admin.loadRenterPlans())
+    if (stored) this.lastLoadAt = since
     if (this.ended.aborted) return
-    const plans = stored.length ? stored : defaultPlans
-    this.store.set(loadedPlansCell, plans)
-    if (!stored.length && this.isAdmin()) void this.persistRenterPlans(plans)
+    this.store.set(loadedPlansCell, (known) => Known.after(known, stored?.length === 0 ? defaultPlans : stored))
+    if (stored?.length === 0 && this.isAdmin()) void this.persistRenterPlans(defaultPlans)
   }
 
   /** Reads the user's plan again, which a payment, a booking or an admin may have changed. */
   async refreshFromDB(userId: string): Promise<void> {
-    const hasPlans = this.store.get(loadedPlansCell).length > 0
+    const hasPlans = this.store.get(loadedPlansCell).value
     await Promise.all([this.auth.reloadUser(userId), hasPlans || this.loadRenterPlansFromDB({ force: true })])
     const { currentPlan, planExpiresAt } = this.store.get(planStateCell)
     const daysLeft = this.store.get(currentUserCell)?.subscriptionDaysLeft
@@ -108,6 +116,47 @@ export class PlanController {
     const user = this.store.get(currentUserCell)
     const timeLeft = user && planTimeLeft(user, freeSince)
     if (timeLeft) this.auth.syncUser({ ...user, planExpiresAt: new Date(Date.now() + timeLeft) })
+  }
+
+  /** An admin's yes to a request: its plan runs from now on. */
+  acceptSubscriptionRequest(request: SubscriptionRequest): Promise<void> {
+    const { plans } = this.store.get(planStateCell)
+    return this.decide('acceptSubscriptionRequest', request.userId, () =>
+      this.admin.acceptSubscriptionRequest(request, this.adminId(), planForName(plans, request.plan)),
+    )
+  }
+
+  rejectSubscriptionRequest(request: SubscriptionRequest, reason: string): Promise<void> {
+    return this.decide('rejectSubscriptionRequest', request.userId, () =>
+      this.admin.rejectSubscriptionRequest(request, this.adminId(), reason),
+    )
+  }
+
+  /** Takes an acceptance back: the owner has what he had before, and his request waits again. */
+  rollbackSubscriptionAccept(request: SubscriptionRequest): Promise<void> {
+    return this.decide('rollbackSubscriptionAccept', request.userId, () =>
+      this.admin.rollbackSubscriptionAccept(request),
+    )
+  }
+
+  /** An admin gives a user a plan without a request. */
+  adminActivatePlanForUser(userId: string, plan: Plan, days: number): Promise<void> {
+    return this.decide('adminActivatePlanForUser', userId, () => this.admin.adminActivatePlan(userId, plan, days))
+  }
+
+  /** A failure is the caller's to tell. The user's record follows by itself, whoever waits for the decision. */
+  private async decide(name: string, userId: string, step: () => Promise<void>): Promise<void> {
+    try {
+      await step()
+    } catch (error) {
+      log(`[PlanController.${name}] error: ${errorText(error)}`)
+      throw error
+    }
+    void this.auth.reloadUser(userId)
+  }
+
+  private adminId(): string {
+    return this.store.get(currentUserIdCell)
   }
 
   private isAdmin(): boolean {

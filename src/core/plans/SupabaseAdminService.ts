@@ -2,9 +2,14 @@ import { atom } from 'jotai/vanilla'
 import type { BackendClient } from '../backend/BackendClient.ts'
 import { row } from '../backend/row.ts'
 import { clientCell } from '../backend/session.ts'
+import { AppError } from '../tools/AppError.ts'
 import { errorText } from '../tools/attempt.ts'
 import { log } from '../tools/log.ts'
+import { acceptWithoutProcedure, lacksProcedure } from './acceptWithoutProcedure.ts'
 import { Plan } from './Plan.ts'
+import { planDays } from './planDays.ts'
+import { isCustomPlan } from './resolvePlanByName.ts'
+import type { SubscriptionRequest } from './SubscriptionRequest.ts'
 
 /** What admins change for everybody. */
 export class SupabaseAdminService {
@@ -32,6 +37,67 @@ export class SupabaseAdminService {
     if (!failure) return
     log(`[SupabaseAdminService.updateRenterPlans] Error: ${errorText(failure)}`)
     throw failure
+  }
+
+  /** Gives a user a plan from now on. One that was made for him alone is stored with him. */
+  async adminActivatePlan(userId: string, plan: Plan, days: number): Promise<void> {
+    const { error } = await this.client.rpc('admin_activate_plan', {
+      p_user_id: userId,
+      p_plan_name: plan.name,
+      p_days: days,
+      ...(isCustomPlan(plan.name) && { p_plan: plan }),
+    })
+    if (error) throw error
+  }
+
+  /**
+   * The owner's plan runs, and he knows it. How long, is said by the stored plan; the one given here is needed only
+   * where the backend lacks the function.
+   */
+  async acceptSubscriptionRequest(
+    request: SubscriptionRequest,
+    adminId: string,
+    plan: Plan | undefined,
+  ): Promise<void> {
+    const { error } = await this.client.rpc('admin_accept_subscription_request', {
+      p_request_id: request.id,
+      p_user_id: request.userId,
+      p_plan_name: request.plan,
+      p_days: 0,
+      ...(adminId && { p_admin_id: adminId }),
+    })
+    if (!error) return
+    if (!lacksProcedure(error)) {
+      log(`[SupabaseAdminService.acceptSubscriptionRequest] RPC error (not "missing function"): ${errorText(error)}`)
+      throw error
+    }
+    if (!plan) throw new AppError('الخطة غير موجودة')
+    const days = planDays(plan, plan.days)
+    const activate = () => this.adminActivatePlan(request.userId, plan, days)
+    await acceptWithoutProcedure(this.client, { request, adminId, days, activate })
+  }
+
+  async rejectSubscriptionRequest(
+    { id, userId, plan }: SubscriptionRequest,
+    adminId: string,
+    reason: string,
+  ): Promise<void> {
+    const { error } = await this.client.rpc('admin_reject_subscription_request', {
+      p_request_id: id,
+      p_user_id: userId,
+      p_plan_name: plan,
+      ...(adminId && { p_admin_id: adminId }),
+      ...(reason && { p_reason: reason }),
+    })
+    if (!error) return
+    log(`[SupabaseAdminService.rejectSubscriptionRequest] RPC error: ${errorText(error)}`)
+    throw error
+  }
+
+  /** The owner has the plan again that he had before the acceptance, and knows it. */
+  async rollbackSubscriptionAccept({ id }: SubscriptionRequest): Promise<void> {
+    const { error } = await this.client.rpc('admin_undo_subscription_accept', { p_request_id: id })
+    if (error) throw error
   }
 }
 

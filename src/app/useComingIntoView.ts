@@ -1,0 +1,17 @@
+import { useEffect, useEffectEvent } from 'react'
+import { useIsVisible } from './navigation/layerContext.ts'
+
+/** Runs a step whenever the user comes to see this page: opened, uncovered, its tab shown again, or back in the app. */
+export function useComingIntoView(step: () => void): void {
+  const isVisible = useIsVisible()
+  const come = useEffectEvent(step)
+  useEffect(() => {
+    if (!isVisible) return
+    const listen = () => {
+      if (!document.hidden) come()
+    }
+    listen()
+    document.addEventListener('visibilitychange', listen)
+    return () => document.removeEventListener('visibilitychange', listen)
+  }, [isVisible])
+}

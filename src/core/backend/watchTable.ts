@@ -1,0 +1,51 @@
+import type { BackendClient } from './BackendClient.ts'
+import type { Row } from './row.ts'
+
+interface TableWatch {
+  client: BackendClient
+  table: string
+  /** Which changes matter, as "user_id=eq.…". Deletes pass every filter: they carry only the key. */
+  filter?: string
+  /** Hears of each change at once. Of a row that is gone only the key is known. */
+  onChange?: (row: Row) => void
+  /** The channel stands, at first or again: what changed before was not told. */
+  onConnected?: () => void
+  /** Reads what has changed: after a moment, so that several changes in a row are answered by one reading. */
+  catchUp: () => void
+  /** The end of the session ends the watch too. */
+  ended: AbortSignal
+}
+
+const pause = 200
+
+/** Has somebody read what changes in a table, until he or the session stops. */
+export function watchTable({ client, table, filter, onChange, onConnected, catchUp, ended }: TableWatch) {
+  let isStopped = false
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const catchUpSoon = () => {
+    clearTimeout(timer)
+    timer = setTimeout(catchUp, pause)
+  }
+
+  const channel = client
+    .channel(`live-${table}-${crypto.randomUUID()}`)
+    .on('postgres_changes', { event: '*', schema: 'public', table, filter }, (change) => {
+      onChange?.(change.eventType === 'DELETE' ? change.old : change.new)
+      catchUpSoon()
+    })
+    .subscribe((status) => {
+      if (status !== 'SUBSCRIBED') return
+      onConnected?.()
+      catchUpSoon()
+    })
+
+  const stop = () => {
+    if (isStopped) return
+    isStopped = true
+    clearTimeout(timer)
+    ended.removeEventListener('abort', stop)
+    void client.removeChannel(channel)
+  }
+  ended.addEventListener('abort', stop)
+  return { stop, isStopped: () => isStopped }
+}

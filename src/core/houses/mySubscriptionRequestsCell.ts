@@ -1,0 +1,35 @@
+import { atom } from 'jotai/vanilla'
+import { liveCell } from '../backend/liveCell.ts'
+import type { Store } from '../backend/session.ts'
+import { currentUserIdCell } from '../people/AuthController.ts'
+import type { SubscriptionRequest } from '../plans/SubscriptionRequest.ts'
+import { planPaymentServiceCell } from '../plans/SupabasePaymentService.ts'
+import { hasJustRefreshed, ownerRefreshTickCell, refreshOwnerData } from './refreshOwnerData.ts'
+
+/**
+ * What the signed-in owner has asked for, the newest first. While somebody watches, his plan and his listings follow
+ * each decision of an admin.
+ */
+export const mySubscriptionRequestsCell = liveCell({
+  table: 'subscription_requests',
+  filter: (store) => `user_id=eq.${store.get(currentUserIdCell)}`,
+  tick: ownerRefreshTickCell,
+  async read(store) {
+    const requests = await store
+      .get(planPaymentServiceCell)
+      .fetchSubscriptionRequestsForUser(store.get(currentUserIdCell))
+    if (hasDecisions(store, requests)) void refreshOwnerData(store)
+    return requests
+  },
+})
+
+/** Kept for the session: what was decided while nobody watched counts when it is read. */
+const seenStatusesCell = atom<ReadonlyMap<string, string> | undefined>(undefined)
+
+function hasDecisions(store: Store, requests: readonly SubscriptionRequest[]): boolean {
+  const seen = store.get(seenStatusesCell)
+  store.set(seenStatusesCell, new Map(requests.map(({ id, status }) => [id, status])))
+  if (seen) return requests.some(({ id, status }) => status !== (seen.get(id) ?? 'pending'))
+  // The plan in this app may have been read hours ago.
+  return requests.some(({ status }) => status === 'accepted') && !hasJustRefreshed(store)
+}

@@ -1,0 +1,56 @@
+import { type Row, text, wholeOrNone } from '../backend/row.ts'
+import { parseDateTimeValue } from '../tools/values.ts'
+
+/** An owner has transferred the price of a plan and asks for it; an admin decides. */
+export interface SubscriptionRequest {
+  readonly id: string
+  readonly userId: string
+  readonly userName: string
+  readonly displayId: number | null
+  readonly photoUrl: string
+  /** By its name. */
+  readonly plan: string
+  /** What the plan cost when he paid. */
+  readonly priceDa: number | null
+  /** Of the payment, as "NUV-7QK2ZA". */
+  readonly reference: string
+  /** "ccp" or "baridimob" */
+  readonly paymentMethod: string
+  readonly payerName: string
+  readonly paymentDate: string
+  readonly baridiMobNumber: string
+  readonly baridiMobAccountName: string
+  readonly phone: string
+  readonly screenshotUrl: string
+  /** "pending", "accepted", "rejected" or "cancelled" */
+  readonly status: string
+  readonly createdAt: Date | null
+  readonly acceptedAt: Date | null
+  readonly rejectionReason: string
+}
+
+export const SubscriptionRequest = {
+  fromJson(row: Row): SubscriptionRequest {
+    return {
+      id: text(row.id),
+      userId: text(row.user_id),
+      userName: text(row.user_name),
+      displayId: wholeOrNone(row.display_id),
+      photoUrl: text(row.photo_url),
+      plan: text(row.plan),
+      priceDa: wholeOrNone(row.price_da),
+      reference: text(row.plan_id),
+      paymentMethod: text(row.payment_method),
+      payerName: text(row.payer_name),
+      paymentDate: text(row.payment_date),
+      baridiMobNumber: text(row.baridimob_number),
+      baridiMobAccountName: text(row.baridimob_account_name),
+      phone: text(row.phone),
+      screenshotUrl: text(row.payment_screenshot_url),
+      status: text(row.status, 'pending'),
+      createdAt: parseDateTimeValue(row.created_at),
+      acceptedAt: parseDateTimeValue(row.accepted_at),
+      rejectionReason: text(row.rejection_reason),
+    }
+  },
+}

@@ -1,0 +1,52 @@
+import CopyIcon from '~icons/ic/round-content-copy'
+import NumberIcon from '~icons/ic/round-numbers'
+import AmountIcon from '~icons/ic/round-payments'
+import HolderIcon from '~icons/ic/round-person'
+import { copyText } from '../../../app/copyText.ts'
+import type { Icon } from '../../../app/Icon.ts'
+import look from '../../../app/theme/look.module.css'
+import styles from './AccountRows.module.css'
+
+interface AccountRowsProps {
+  number: string
+  holder: string
+  priceDa: number
+}
+
+/** What the owner needs in his bank's app: a tap copies each. */
+export const AccountRows = ({ number, holder, priceDa }: AccountRowsProps) => (
+  <div className={styles.rows}>
+    <CopyRow label="رقم الحساب" icon={NumberIcon} value={number} />
+    <CopyRow label="اسم الحساب" icon={HolderIcon} value={holder} />
+    <CopyRow label="المبلغ المطلوب" icon={AmountIcon} value={`${priceDa} د.ج`} color="var(--gold)" />
+  </div>
+)
+
+interface CopyRowProps {
+  label: string
+  icon: Icon
+  value: string
+  color?: string
+}
+
+function CopyRow({ label, icon: RowIcon, value, color }: CopyRowProps) {
+  return (
+    <button
+      type="button"
+      className={styles.row}
+      data-highlighted={color !== undefined}
+      style={color ? { '--accent': color } : undefined}
+      disabled={!value}
+      onClick={() => void copyText(value, `تم نسخ ${label}`, color ?? 'var(--success)')}
+    >
+      <span className={look.iconBox}>
+        <RowIcon width={16} height={16} />
+      </span>
+      <span className={styles.words}>
+        <span className={styles.label}>{label}</span>
+        <bdi className={styles.value}>{value || '—'}</bdi>
+      </span>
+      <CopyIcon className={styles.copy} width={18} height={18} />
+    </button>
+  )
+}

@@ -1,0 +1,16 @@
+import PaymentIcon from '~icons/ic/round-payment'
+import { askToConfirm } from '../../../app/widgets/ConfirmDialog.tsx'
+import type { Plan } from '../../../core/plans/Plan.ts'
+import { planColorFromHex } from '../planLook.ts'
+import type { PaymentForm } from './PaymentForm.ts'
+import { transferMethods } from './transferMethods.ts'
+
+/** The last question before the request goes to the admins. */
+export const confirmTransfer = ({ priceDa, colorHex }: Plan, method: PaymentForm['method']): Promise<boolean> =>
+  askToConfirm({
+    title: 'تأكيد الدفع',
+    icon: PaymentIcon,
+    accentColor: planColorFromHex(colorHex),
+    message: `هل قمت بتحويل ${priceDa} د.ج عبر ${transferMethods[method].title}؟\n\nسيتم مراجعة طلبك من قبل الإدارة.`,
+    confirmLabel: 'نعم، تأكيد',
+  })

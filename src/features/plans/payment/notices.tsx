@@ -1,0 +1,49 @@
+import type { ReactNode } from 'react'
+import MembershipIcon from '~icons/ic/round-card-membership'
+import PendingIcon from '~icons/ic/round-hourglass-top'
+import InfoIcon from '~icons/ic/round-info'
+import TimerIcon from '~icons/ic/round-timer'
+import WarningIcon from '~icons/ic/round-warning'
+import type { Icon } from '../../../app/Icon.ts'
+import { GradientText } from '../../../app/theme/GradientText.tsx'
+import type { Plan } from '../../../core/plans/Plan.ts'
+import styles from './notices.module.css'
+
+const Notice = ({ icon: NoticeIcon, color, children }: { icon: Icon; color: string; children: ReactNode }) => (
+  <div className={styles.notice} style={{ '--accent': color }} role="note">
+    <NoticeIcon width={22} height={22} />
+    <div className={styles.words}>{children}</div>
+  </div>
+)
+
+/** Who pays now loses what is left of his plan. */
+export const ActivePlanCard = ({ plan, daysLeft }: { plan: Plan; daysLeft: number }) => (
+  <Notice icon={WarningIcon} color="var(--warning)">
+    <strong>
+      <GradientText from={'var(--error)'} to={'var(--warning)'}>
+        لديك خطة نشطة
+      </GradientText>
+    </strong>
+    <span className={styles.facts}>
+      <MembershipIcon width={16} height={16} />
+      الخطة: {plan.name}
+      <TimerIcon width={16} height={16} />
+      {daysLeft} يوم
+    </span>
+    <span className={styles.loss}>شراء خطة جديدة سيستبدل خطتك الحالية بالكامل. لن يتم استرداد الأيام المتبقية!</span>
+  </Notice>
+)
+
+export const PendingRequestBanner = () => (
+  <Notice icon={PendingIcon} color="var(--gold)">
+    <span className={styles.text}>
+      لديك طلب اشتراك قيد الانتظار — لا يمكنك إرسال طلب جديد حتى يتم مراجعة الطلب الحالي
+    </span>
+  </Notice>
+)
+
+export const ReviewNotice = () => (
+  <Notice icon={InfoIcon} color="var(--warning)">
+    <span className={styles.text}>سيتم مراجعة طلب الدفع من قبل الإدارة. يتم تفعيل الخطة خلال 24 ساعة بعد التأكيد.</span>
+  </Notice>
+)
