@@ -1,6 +1,8 @@
 import { loadDemo } from './demo/loadDemo.ts'
 import type { DemoAccount } from './demo/people.ts'
+import { SampleMaps } from './maps/SampleMaps.ts'
 import { type BackendOptions, type RunningBackend, startBackend } from './startBackend.ts'
+import { ObjectStore } from './storage/ObjectStore.ts'
 
 interface RunningApp extends RunningBackend {
   /** Whom one can be at once: the people of the demonstration who have a password. */
@@ -9,15 +11,19 @@ interface RunningApp extends RunningBackend {
 
 /** The whole of Tavelo on one address: the backend with its migrations, people, houses and jobs, and the app itself. */
 export async function startApp(options: Omit<BackendOptions, 'project'>): Promise<RunningApp> {
-  const backend = await startBackend({ project: 'supabase', ...options })
+  const backend = await startBackend({ project: 'supabase', makeFile: (path) => maps.make(path), ...options })
+  const maps = new SampleMaps(new ObjectStore(backend))
   const accounts = await loadDemo(backend)
   const endJobs = await startJobs(backend)
+  // Data that stays gets all maps while somebody looks round; what is soon gone, only those that are asked for.
+  if (options.data) maps.makeAll().catch((error) => console.error('The maps were not made:', error))
   return {
     ...backend,
     accounts,
-    close() {
+    async close() {
       endJobs()
-      return backend.close()
+      await maps.close()
+      await backend.close()
     },
   }
 }

@@ -28,6 +28,7 @@ export interface BackendOptions {
   /** When the port is in use, the next free one will do. */
   orNextPort?: boolean
   confirmation?: boolean
+  makeFile?: Backend['makeFile']
   /** Answers for every other address, such as those of the app itself. */
   site?: RequestListener
 }
@@ -50,6 +51,7 @@ export async function startBackend(options: BackendOptions): Promise<RunningBack
     project: options.project,
     dataFolder,
     confirmation: options.confirmation ?? true,
+    makeFile: options.makeFile,
     address: () => address,
   }
 

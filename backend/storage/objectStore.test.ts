@@ -19,8 +19,8 @@ beforeAll(async () => {
 })
 afterAll(() => backend.close())
 
-const sign = (path: string, as = store) =>
-  presignedAddress(as, { bucket, path, contentType: 'image/webp', seconds: 300 })
+const sign = (path: string, as = store, contentType = 'image/webp') =>
+  presignedAddress(as, { bucket, path, contentType, seconds: 300 })
 const put = (address: string, type = 'image/webp') =>
   fetch(address, { method: 'PUT', body: 'picture', headers: { 'content-type': type } })
 const publicAddress = (path: string) => `${backend.address()}/storage/v1/s3/uploads/${path}`
@@ -38,6 +38,30 @@ test('a signed picture goes up and is shown for good under its address', async (
 
   const missing = await fetch(publicAddress('none.webp'))
   expect([missing.status, missing.headers.get('cache-control')]).toEqual([404, null])
+})
+
+test('a part of a file has exactly the bytes that were asked for', async () => {
+  const path = 'maps/part.mbtiles'
+  expect((await put(await sign(path, store, 'application/x-map'), 'application/x-map')).status).toBe(200)
+  const cases: [range: string, status: number, text: string, contentRange: string | null][] = [
+    ['bytes=0-', 206, 'picture', 'bytes 0-6/7'],
+    ['bytes=0-0', 206, 'p', 'bytes 0-0/7'],
+    ['bytes=2-4', 206, 'ctu', 'bytes 2-4/7'],
+    ['bytes=5-99', 206, 're', 'bytes 5-6/7'],
+    ['bytes=-3', 206, 'ure', 'bytes 4-6/7'],
+    ['bytes=7-', 416, '', 'bytes */7'],
+    ['bytes=0-1,3-4', 200, 'picture', null],
+  ]
+  for (const [range, status, text, contentRange] of cases) {
+    const answer = await fetch(publicAddress(path), { headers: { range } })
+    expect([range, answer.status, await answer.text(), answer.headers.get('content-range')]).toEqual([
+      range,
+      status,
+      text,
+      contentRange,
+    ])
+  }
+  expect((await fetch(publicAddress(path), { method: 'HEAD' })).headers.get('content-length')).toBe('7')
 })
 
 test('any other upload than the signed one is refused', async () => {

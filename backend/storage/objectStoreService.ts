@@ -2,7 +2,7 @@ import { timingSafeEqual } from 'node:crypto'
 import { type Context, Hono } from 'hono'
 import { signatureOf } from '../../supabase/functions/_shared/presignedAddress.ts'
 import type { Backend } from '../Backend.ts'
-import { ObjectStore } from './ObjectStore.ts'
+import { ObjectStore, type OpenFile } from './ObjectStore.ts'
 
 /** The object store over HTTP: a signed PUT writes a file, its plain address shows it. */
 export function objectStoreService(backend: Backend): Hono {
@@ -11,11 +11,13 @@ export function objectStoreService(backend: Backend): Hono {
   const pathOf = (context: Context) => `${context.req.param('bucket')}/${context.req.param('path')}`
 
   app.get('/:bucket/:path{.+}', async (context) => {
-    const file = await store.read(pathOf(context))
-    if (!file) return refuse(404, 'NoSuchKey', 'The specified key does not exist.')
-    // A picture never changes under its address.
-    const headers = { 'content-type': file.type, 'cache-control': 'public, max-age=31536000, immutable' }
-    return new Response(new Uint8Array(file.bytes), { headers })
+    const path = pathOf(context)
+    let file = await store.open(path)
+    if (!file && backend.makeFile) {
+      await backend.makeFile(path)
+      file = await store.open(path)
+    }
+    return file ? answer(file, context) : refuse(404, 'NoSuchKey', 'The specified key does not exist.')
   })
 
   app.put('/:bucket/:path{.+}', async (context) => {
@@ -27,6 +29,36 @@ export function objectStoreService(backend: Backend): Hono {
   })
 
   return app
+}
+
+/** The file, or as much of it as the request names: a download that broke off goes on where it stopped. */
+function answer({ type, size, version, part }: OpenFile, context: Context): Response {
+  const headers = {
+    'content-type': type,
+    // A picture never changes under its address. A map may.
+    'cache-control': type.startsWith('image/') ? 'public, max-age=31536000, immutable' : 'no-cache',
+    'accept-ranges': 'bytes',
+    etag: version,
+  }
+  const asked = rangeOf(context.req.header('range') ?? '', size)
+  if (!asked) return new Response(part(0, size - 1), { headers: { ...headers, 'content-length': String(size) } })
+  const [first, last] = asked
+  if (first > last) return new Response(null, { status: 416, headers: { 'content-range': `bytes */${size}` } })
+  return new Response(part(first, last), {
+    status: 206,
+    headers: {
+      ...headers,
+      'content-length': String(last - first + 1),
+      'content-range': `bytes ${first}-${last}/${size}`,
+    },
+  })
+}
+
+/** The first and the last byte of "bytes=100-199", "bytes=100-" or "bytes=-100"; none for any other text. */
+function rangeOf(text: string, size: number): [first: number, last: number] | undefined {
+  const [, first, last] = /^bytes=(\d*)-(\d*)$/.exec(text) ?? []
+  if (first) return [Number(first), last ? Math.min(Number(last), size - 1) : size - 1]
+  return last ? [Math.max(size - Number(last), 0), size - 1] : undefined
 }
 
 async function refusal(request: Request, store: ObjectStore): Promise<Response | null> {

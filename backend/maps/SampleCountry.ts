@@ -1,0 +1,70 @@
+import { GeoJSONVT, type GeoJSONVTFeature } from '@maplibre/geojson-vt'
+import { fromGeojsonVt } from '@maplibre/vt-pbf'
+import { drawCountry } from './drawCountry.ts'
+import type { RegionArea } from './RegionArea.ts'
+import type { CountryMap, Tile } from './regionFile.ts'
+
+const lastZoom = 14
+const extent = 4096
+/** So much of its neighbours' ground a tile holds as well. */
+const buffer = 64
+const wholeTile = (extent + 2 * buffer) ** 2
+
+/** The drawn country, cut into tiles when a region asks for them. */
+export class SampleCountry implements CountryMap {
+  readonly attribution = 'GeoNames, Natural Earth'
+  private readonly layers = drawCountry().map(({ name, fromZoom, features }) => ({
+    name,
+    fromZoom,
+    index: new GeoJSONVT(
+      { type: 'FeatureCollection', features },
+      { maxZoom: lastZoom, indexMaxZoom: 0, extent, buffer },
+    ),
+  }));
+
+  /** Goes down from the whole world, and stops where nothing is left. */
+  *tilesOf(area: RegionArea, zoom = 0, column = 0, row = 0, seaAbove?: Uint8Array): Generator<Tile> {
+    if (zoom > lastZoom || !area.holds(zoom, column, row)) return
+    let data = seaAbove
+    let isOpenSea = seaAbove !== undefined
+    if (!data) {
+      const found = this.layers.flatMap(({ index, ...layer }) => {
+        const features = index.getTile(zoom, column, row)?.features.filter((feature) => areaOf(feature) !== 0) ?? []
+        return features.length ? [{ ...layer, features }] : []
+      })
+      if (!found.length) return
+      const [first, second] = found
+      isOpenSea = !second && first?.name === 'water' && first.features.every((sea) => areaOf(sea) === wholeTile)
+
+      const shown: Record<string, { features: GeoJSONVTFeature[] }> = {}
+      for (const { name, fromZoom, features } of found) {
+        if (zoom >= fromZoom) shown[name] = { features: [...(shown[name]?.features ?? []), ...features] }
+      }
+      data = fromGeojsonVt(shown, { version: 2, extent })
+    }
+    yield { zoom, column, row, data }
+    for (const [x, y] of [
+      [0, 0],
+      [1, 0],
+      [0, 1],
+      [1, 1],
+    ] as const) {
+      yield* this.tilesOf(area, zoom + 1, 2 * column + x, 2 * row + y, isOpenSea ? data : undefined)
+    }
+  }
+}
+
+/** Nothing for land: there the sea's edge and that of the land in it are the same. Lines and points count as well. */
+function areaOf({ type, geometry }: GeoJSONVTFeature): number {
+  if (type !== 3) return 1
+  let doubled = 0
+  for (const ring of geometry) {
+    let [x1, y1] = ring.at(-1) ?? [0, 0]
+    for (const [x2, y2] of ring) {
+      doubled += x1 * y2 - x2 * y1
+      x1 = x2
+      y1 = y2
+    }
+  }
+  return Math.abs(doubled) / 2
+}
