@@ -40,7 +40,8 @@ export interface PageParameters {
   clientBookings: Nothing
   renterBookings: Nothing
   renterCalendar: Nothing
-  bookingQr: Nothing
+  /** Without a booking its owner picks one. */
+  bookingQr: { bookingId?: string }
   qrScanner: Nothing
 
   ownerHome: Nothing
@@ -189,10 +190,16 @@ export const pages: PageTable = {
   },
   editHouse: { title: 'تعديل القائمة' },
 
-  chatsList: { title: 'المحادثات' },
-  chat: { title: 'محادثة' },
+  chatsList: {
+    title: 'المحادثات',
+    load: async () => (await import('./features/messaging/chats_list/ChatsListScreen.tsx')).ChatsListScreen,
+  },
+  chat: { title: 'محادثة', load: async () => (await import('./features/messaging/chat/ChatScreen.tsx')).ChatScreen },
   userSupportChat: { title: 'فريق الدعم' },
-  imageViewer: { title: 'الصورة' },
+  imageViewer: {
+    title: 'الصورة',
+    load: async () => (await import('./features/messaging/ImageViewerScreen.tsx')).ImageViewerScreen,
+  },
   notifications: { title: 'الإشعارات' },
 
   choosePlan: {

@@ -139,7 +139,7 @@ test('a block stops words in both directions, edited ones too; the notices of a 
     if (data) passed.push(data.text)
   }
   expect(passed[0]).toMatch(/^✅ تم قبول الحجز!/)
-  expect(passed[1]).toMatch(/^📅 Booking request: شقة مطلة على البحر\n\d+\/\d+\/\d{4} – /)
+  expect(passed[1]).toMatch(/^📅 Booking request: شقة مطلة على البحر\n[A-Z][a-z]{2} \d+ – /)
   const edit = () => owner.app.from('chat_messages').update({ text: 'اتصل بي' }).eq('id', before.id).select()
   expect((await edit()).data).toEqual([])
   expect((await open(owner, { guest_id: guest.id, owner_id: owner.id })).error?.code).toBe('42501')

@@ -3,11 +3,15 @@ import type { Store } from '../../core/backend/session.ts'
 import { acceptBooking } from '../../core/bookings/acceptBooking.ts'
 import { showErrorSnackBar, showSuccessSnackBar } from '../messages/snackBars.ts'
 
-/** Accepts a request, and tells the owner how that ended. */
-export async function acceptBookingFromUi(store: Store, id: string): Promise<void> {
+/** Accepts a request, and tells the owner how that ended; the refusal is what he reads when it cannot be accepted. */
+export async function acceptBookingFromUi(
+  store: Store,
+  id: string,
+  refusal = 'لا يمكن قبول هذا الحجز — التواريخ محجوزة بالفعل',
+): Promise<void> {
   try {
     if (await acceptBooking(store, id)) showSuccessSnackBar('تم قبول الحجز!')
-    else showErrorSnackBar('لا يمكن قبول هذا الحجز — التواريخ محجوزة بالفعل')
+    else showErrorSnackBar(refusal)
   } catch (error) {
     showErrorSnackBar(`فشل قبول الحجز: ${failureText(error)}`)
   }

@@ -8,18 +8,20 @@ interface Refusal {
   reason?: string
   /** What the owner reads when it is done. */
   success?: string
+  /** What he reads when it is over in another way. */
+  failure?: string
 }
 
 /** Refuses a booking, and tells the owner how that ended. Answers whether it stands as refused. */
 export async function rejectBookingFromUi(
   store: Store,
   id: string,
-  { reason, success = 'تم رفض الحجز' }: Refusal = {},
+  { reason, success = 'تم رفض الحجز', failure = 'فشل رفض الحجز' }: Refusal = {},
 ): Promise<boolean> {
   try {
     const isRefused = await rejectBooking(store, id, reason)
     if (isRefused) showSuccessSnackBar(success, 'var(--warning)')
-    else showErrorSnackBar('فشل رفض الحجز')
+    else showErrorSnackBar(failure)
     return isRefused
   } catch (error) {
     showErrorSnackBar(`فشل رفض الحجز: ${failureText(error)}`)

@@ -60,6 +60,18 @@ export class SupabaseBookingService {
     return (await readRowsById(this.client, 'all_bookings', ids)).map(Booking.fromJson)
   }
 
+  /** The newest completed booking of a guest at an owner's. */
+  async getLatestStay(guestId: string, ownerId: string): Promise<Booking | undefined> {
+    const { data, error } = await this.client
+      .from('all_bookings')
+      .select('*')
+      .match({ guest_id: guestId, owner_id: ownerId, status: 'completed' })
+      .order('created_at', { ascending: false })
+      .limit(1)
+    if (error) throw error
+    return data[0] && Booking.fromJson(data[0])
+  }
+
   /** The newest bookings of a user on both sides, also those that were put away. */
   async getLatestBookings(userId: string): Promise<Booking[]> {
     const { data, error } = await this.client

@@ -181,13 +181,13 @@ export class ChatService {
     if (!cursor) this.wholeAt.set(roomId, Date.now())
     const [newest] = data
     if (newest) this.cursors.set(roomId, { timestamp: String(newest.timestamp), id: String(newest.id) })
+    if (cursor && !newest) return
     const fetched = data.map(ChatMessage.fromJson)
     // What came while a whole room was read, such as the user's own message, is newer than the answer.
     this.hold(roomId, (held) =>
       cursor ? [...held, ...fetched] : [...fetched, ...held.filter((message) => !heldBefore.includes(message))],
     )
-    if (!this.ended.aborted)
-      this.store.set(readCell, (rooms) => (rooms.has(roomId) ? rooms : new Set([...rooms, roomId])))
+    if (!cursor && !this.ended.aborted) this.store.set(readCell, (rooms) => new Set([...rooms, roomId]))
   }
 
   async editMessage(messageId: string, text: string): Promise<void> {

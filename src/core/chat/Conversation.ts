@@ -1,5 +1,6 @@
 import { atom } from 'jotai/vanilla'
 import { atomFamily } from 'jotai-family'
+import type { Reading } from '../backend/Known.ts'
 import { isRefusal } from '../backend/refusals.ts'
 import { type Store, sessionEndCell, storeCell } from '../backend/session.ts'
 import { keptForms } from '../device/keptForms.ts'
@@ -19,7 +20,7 @@ interface Parties {
 
 interface ConversationState {
   /** Whether its room has been looked for. */
-  readonly reading: 'awaited' | 'done' | 'failed'
+  readonly reading: Reading
   /** None while there is no room: the first text makes it. */
   readonly roomId?: string
   readonly draft: Draft
@@ -37,7 +38,7 @@ const isForbidden = (error: unknown) => isRefusal(error) && (error as { code: st
  * What the signed-in user writes to somebody about a house. It belongs to no page: texts go on their way when the user
  * has left, one after the other, and what could not be sent stands in the box when he comes back, also after a reload.
  */
-class Conversation {
+export class Conversation {
   readonly stateCell = atom<ConversationState>({ reading: 'awaited', draft: noDraft, waiting: [] })
   private readonly form: string
   private isStarted = false

@@ -4,9 +4,9 @@ import FilterIcon from '~icons/ic/round-filter-list'
 import HomeIcon from '~icons/ic/round-home'
 import KeyIcon from '~icons/ic/round-vpn-key'
 import { lightHaptic, mediumHaptic, selectionHaptic } from '../../app/haptics.ts'
+import { SearchField } from '../../app/widgets/fields/SearchField.tsx'
 import styles from './HousesHeader.module.css'
 import { ListFilters, type ListingMode, type SaleKind } from './ListFilters.ts'
-import { SearchField } from './SearchField.tsx'
 
 interface HousesHeaderProps {
   filters: ListFilters
@@ -85,7 +85,11 @@ export function HousesHeader({ filters, onChange, onModeChange, onOpenFilters }:
         >
           <FilterIcon width={22} height={22} />
         </button>
-        <SearchField value={searchQuery} onChange={(query) => onChange({ searchQuery: query })} />
+        <SearchField
+          hint="ابحث عن عقار..."
+          value={searchQuery}
+          onChange={(query) => onChange({ searchQuery: query })}
+        />
         <button
           type="button"
           className={styles.square}

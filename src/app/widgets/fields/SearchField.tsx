@@ -5,10 +5,12 @@ import styles from './SearchField.module.css'
 
 interface SearchFieldProps {
   value: string
+  hint: string
   onChange: (value: string) => void
 }
 
-export function SearchField({ value, onChange }: SearchFieldProps) {
+/** What is typed narrows a list with each letter. */
+export function SearchField({ value, hint, onChange }: SearchFieldProps) {
   const field = useRef<HTMLInputElement>(null)
 
   function clear(): void {
@@ -22,8 +24,8 @@ export function SearchField({ value, onChange }: SearchFieldProps) {
       <input
         ref={field}
         value={value}
-        placeholder="ابحث عن عقار..."
-        aria-label="ابحث عن عقار..."
+        placeholder={hint}
+        aria-label={hint}
         enterKeyHint="search"
         autoComplete="off"
         onChange={({ target }) => onChange(target.value)}

@@ -1,0 +1,33 @@
+import type { Icon } from '../../app/Icon.ts'
+import { openSheet } from '../../app/navigation/openSheet.ts'
+import look from '../../app/theme/look.module.css'
+import { BottomSheet } from '../../app/widgets/BottomSheet.tsx'
+import styles from './ActionSheet.module.css'
+
+interface Action<Value> {
+  readonly value: Value
+  readonly label: string
+  readonly icon: Icon
+  readonly color: string
+  /** The words are in its colour too. */
+  readonly isColored?: boolean
+}
+
+/** Lets the user choose what to do with something. Nothing when he leaves it. */
+export const chooseAction = <Value extends string>(actions: readonly Action<Value>[]) =>
+  openSheet<Value>((close) => (
+    <BottomSheet>
+      {actions.map(({ value, label, icon: Icon, color, isColored }) => (
+        <button
+          key={value}
+          type="button"
+          className={`${styles.action} ${isColored ? look.inked : ''}`}
+          style={{ '--accent': color }}
+          onClick={() => close(value)}
+        >
+          <Icon width={20} height={20} />
+          {label}
+        </button>
+      ))}
+    </BottomSheet>
+  ))

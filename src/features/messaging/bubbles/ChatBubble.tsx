@@ -1,0 +1,55 @@
+import { useRef } from 'react'
+import WaitingIcon from '~icons/ic/round-access-time'
+import { UserAvatar } from '../../../app/widgets/pictures/UserAvatar.tsx'
+import type { AppUser } from '../../../core/people/AppUser.ts'
+import styles from './ChatBubble.module.css'
+import { useLongPress } from './useLongPress.ts'
+
+interface ChatBubbleProps {
+  text: string
+  /** The signed-in user said it. */
+  isMine: boolean
+  senderName?: string
+  timeText: string
+  /** The accent of the sender's side. */
+  sideColor: string
+  /** A small tag above the text, such as "عميل". */
+  roleLabel?: string
+  avatarUser?: Pick<AppUser, 'name' | 'photoUrl'>
+  onAvatarTap?: () => void
+  onLongPress?: () => void
+  isEdited?: boolean
+  /** It is on its way, and not stored yet. */
+  isWaiting?: boolean
+}
+
+/** One text of a conversation: the user's own on the right, the other's on the left. */
+export function ChatBubble(props: ChatBubbleProps) {
+  const { text, isMine, senderName, timeText, sideColor, roleLabel, avatarUser, onAvatarTap, onLongPress } = props
+  const { isEdited = false, isWaiting = false } = props
+  const item = useRef<HTMLDivElement>(null)
+  useLongPress(item, onLongPress)
+
+  return (
+    <div
+      ref={item}
+      className={styles.item}
+      data-mine={isMine}
+      data-pressable={onLongPress !== undefined}
+      style={{ '--accent': sideColor }}
+    >
+      {!isMine && <UserAvatar user={avatarUser} radius={14} color={sideColor} onTap={onAvatarTap} />}
+      <div className={styles.bubble} dir="rtl">
+        {senderName && <span className={styles.sender}>{senderName}</span>}
+        {roleLabel && <span className={styles.role}>{roleLabel}</span>}
+        <p className={styles.text} dir="auto">
+          {text}
+        </p>
+        <span className={styles.foot}>
+          {isWaiting ? <WaitingIcon width={12} height={12} aria-label="جارِ الإرسال" /> : <bdi>{timeText}</bdi>}
+          {isEdited && <span className={styles.edited}>(معدّل)</span>}
+        </span>
+      </div>
+    </div>
+  )
+}

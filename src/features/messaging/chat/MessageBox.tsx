@@ -1,0 +1,61 @@
+import { useAtomValue, useStore } from 'jotai'
+import { useRef } from 'react'
+import SendIcon from '~icons/ic/round-arrow-upward'
+import BlockIcon from '~icons/ic/round-block'
+import { showErrorSnackBar } from '../../../app/messages/snackBars.ts'
+import { chatPollingCell } from '../../../core/chat/ChatPolling.ts'
+import type { Conversation } from '../../../core/chat/Conversation.ts'
+import type { BlockStatus } from '../../../core/chat/SupabaseBlockService.ts'
+import { AppError } from '../../../core/tools/AppError.ts'
+import { errorText } from '../../../core/tools/attempt.ts'
+import { log } from '../../../core/tools/log.ts'
+import { TextBar } from '../TextBar.tsx'
+import styles from './MessageBox.module.css'
+
+interface MessageBoxProps {
+  conversation: Conversation
+  blocks: BlockStatus
+  onSend: () => void
+}
+
+/** A second press so soon after the first is a trembling thumb. */
+const pause = 800
+
+/** Where the user writes; where a block stands between the two, it says so. */
+export function MessageBox({ conversation, blocks: { iBlockedThem, theyBlockedMe }, onSend }: MessageBoxProps) {
+  const store = useStore()
+  const { draft } = useAtomValue(conversation.stateCell)
+  const lastSendAt = useRef(0)
+
+  async function send(): Promise<void> {
+    if (Math.abs(Date.now() - lastSendAt.current) < pause) return
+    lastSendAt.current = Date.now()
+    if (!draft.text.trim()) return
+    store.get(chatPollingCell).onUserActivity()
+    onSend()
+    try {
+      await conversation.send()
+    } catch (error) {
+      log(`[ChatScreen] Send failed: ${errorText(error)}`)
+      showErrorSnackBar(error instanceof AppError ? error.message : 'فشل إرسال الرسالة — يرجى المحاولة مرة أخرى')
+    }
+  }
+
+  if (theyBlockedMe || iBlockedThem) {
+    return (
+      <footer className={styles.blocked}>
+        <BlockIcon width={16} height={16} />
+        {theyBlockedMe ? 'تم حظرك — لا يمكنك إرسال رسائل' : 'لقد حظرت هذا المستخدم — ألغِ الحظر للمراسلة'}
+      </footer>
+    )
+  }
+  return (
+    <TextBar
+      text={draft.text}
+      onChange={(text) => conversation.type(text)}
+      onSend={() => void send()}
+      icon={SendIcon}
+      hint="رسالة..."
+    />
+  )
+}

@@ -1,0 +1,59 @@
+import type { Booking } from '../../../core/bookings/Booking.ts'
+import { BookingStatus } from '../../../core/bookings/BookingStatus.ts'
+import { ChatBookingStatus } from '../../../core/bookings/ChatBookingStatus.ts'
+import type { ChatRoom } from '../../../core/chat/ChatRoom.ts'
+
+interface TalkParties {
+  readonly guestId: string
+  readonly ownerId: string
+  readonly houseId?: string | null
+  /** The booking that the page was opened for. */
+  readonly bookingId?: string
+  readonly room?: ChatRoom
+}
+
+const ranks: Partial<Record<BookingStatus, number>> = { active: 0, checkedIn: 1, completed: 2, pending: 3 }
+
+/**
+ * The booking that the conversation is about, the furthest one first. The user's list holds the open ones: an action may
+ * change only these, while a code is also shown for what a notice names.
+ */
+export function findBookingId(talk: TalkParties, open: readonly Booking[], forAction: boolean): string | undefined {
+  const { guestId, ownerId, houseId, bookingId, room } = talk
+  const isOpen = (id: string | null | undefined) => open.some((booking) => booking.id === id)
+  if (bookingId && (!forAction || isOpen(bookingId))) return bookingId
+
+  const house = room ? room.houseId : houseId
+  const ofPair = open.filter(
+    (booking) =>
+      booking.guestId === (room?.guestId ?? guestId) &&
+      booking.ownerId === (room?.ownerId ?? ownerId) &&
+      (!house || booking.houseId === house),
+  )
+  const [best] = ofPair.toSorted((one, other) => (ranks[one.status] ?? 99) - (ranks[other.status] ?? 99))
+  if (best) return best.id
+
+  const notice = room?.messages.findLast(
+    ({ type, bookingId }) => bookingId && (type === 'booking_request' || type === 'booking_accepted'),
+  )
+  if (notice?.bookingId && (!forAction || isOpen(notice.bookingId))) return notice.bookingId
+  return open.find(({ chatId }) => room && chatId === room.id)?.id
+}
+
+/** How the booking of a conversation stands: by its room, or by the booking that the page was opened for. */
+export function bookingStateOf(room: ChatRoom | undefined, booking: Booking | undefined, open: readonly Booking[]) {
+  const status = room ? ChatBookingStatus.parse(room.bookingStatus) : (booking?.status ?? 'none')
+  // The first request that is still open speaks for a room that tells of none.
+  const requested = room?.messages
+    .filter(({ type }) => type === 'booking_request')
+    .map(({ bookingId }) => open.find(({ id }) => id === bookingId))
+    .find((one) => one)
+  return {
+    isLive:
+      ['pending', 'active', 'checkedIn', 'completed'].includes(status) ||
+      (requested !== undefined && BookingStatus.isHeld(requested.status)),
+    isCancelled: status === 'cancelled' || status === 'refused',
+    isCompleted: room !== undefined && status === 'completed',
+    isExpired: room !== undefined && status === 'expired',
+  }
+}

@@ -1,0 +1,68 @@
+import TypeIcon from '~icons/ic/round-category'
+import HomeIcon from '~icons/ic/round-home'
+import LoginIcon from '~icons/ic/round-login'
+import LogoutIcon from '~icons/ic/round-logout'
+import NightIcon from '~icons/ic/round-nightlight'
+import MoneyIcon from '~icons/ic/round-payments'
+import PeopleIcon from '~icons/ic/round-people'
+import PersonIcon from '~icons/ic/round-person'
+import PhoneIcon from '~icons/ic/round-phone'
+import CountryIcon from '~icons/ic/round-public'
+import type { Icon } from '../../../app/Icon.ts'
+import type { Booking } from '../../../core/bookings/Booking.ts'
+import { BookingStatus } from '../../../core/bookings/BookingStatus.ts'
+import { nightsBetween } from '../../../core/tools/days.ts'
+import { parseLegacyBookingRequest } from './parseLegacyBookingRequest.ts'
+
+interface RequestRow {
+  readonly icon: Icon
+  readonly label: string
+  readonly value: string | number
+  readonly color: string
+}
+
+interface Request {
+  /** None while it is not known, or when it is gone. */
+  readonly booking: Booking | undefined
+  readonly text: string
+  readonly houseTitle: string | null | undefined
+  /** As `currencySymbolFor` gives it. */
+  readonly currency: string
+}
+
+const dayOf = (date: Date) => `${date.getDate()}/${date.getMonth() + 1}/${date.getFullYear()}`
+
+/** What a card tells of a request: the booking itself, and its text where there is none. */
+export function requestRows({ booking, text, houseTitle, currency }: Request): RequestRow[] {
+  const told = parseLegacyBookingRequest(text)
+  const total = booking?.totalPrice ?? told.total
+  const isOpenHanded = booking && (BookingStatus.isHeld(booking.status) || booking.status === 'completed')
+  const row = (icon: Icon, label: string, color: string, value: string | number | null | undefined) => ({
+    icon,
+    label,
+    color,
+    value: value || '-',
+  })
+  return [
+    row(HomeIcon, 'العقار', 'var(--text-primary)', booking?.houseTitle || told.houseTitle || houseTitle || 'Property'),
+    row(LoginIcon, 'تسجيل الدخول', 'var(--success)', booking ? dayOf(booking.checkIn) : told.checkIn),
+    row(LogoutIcon, 'تسجيل المغادرة', 'var(--success)', booking ? dayOf(booking.checkOut) : told.checkOut),
+    row(NightIcon, 'الليالي', 'var(--primary)', booking && String(nightsBetween(booking.checkIn, booking.checkOut))),
+    row(PeopleIcon, 'العملاء', 'var(--text-primary)', `${booking?.guestCount ?? told.clients ?? 1} شخص`),
+    row(PersonIcon, 'الاسم', 'var(--text-primary)', booking?.guestName || 'Client'),
+    ...(isOpenHanded ? [row(PhoneIcon, 'الهاتف', 'var(--text-primary)', booking.phone || told.phone)] : []),
+    row(TypeIcon, 'نوع العملاء', 'var(--secondary)', booking?.guestType || told.clientType),
+    row(CountryIcon, 'البلد', 'var(--primary)', booking?.country || told.country),
+    row(MoneyIcon, 'الإجمالي', 'var(--gold)', `${total ?? '-'} ${currency}`),
+  ]
+}
+
+/** The chip of a request, and the accent of its card. */
+export function requestLook(status: BookingStatus | undefined) {
+  if (!status) return { label: 'جاري التحميل...', chip: 'var(--text-muted)', card: 'var(--text-muted)' }
+  if (status === 'completed') return { label: 'مكتمل', chip: 'var(--success)', card: 'var(--success)' }
+  if (BookingStatus.isHeld(status)) return { label: 'مقبول', chip: 'var(--success)', card: 'var(--success)' }
+  if (status === 'expired') return { label: 'منتهي الصلاحية', chip: 'var(--text-muted)', card: 'var(--text-muted)' }
+  if (status === 'pending') return { label: 'قيد الانتظار', chip: 'var(--warning)', card: 'var(--primary)' }
+  return { label: 'مرفوض', chip: 'var(--error)', card: 'var(--error)' }
+}

@@ -1,0 +1,24 @@
+import { showErrorSnackBar, showSuccessSnackBar } from '../../../app/messages/snackBars.ts'
+import type { Store } from '../../../core/backend/session.ts'
+import { blockControllerCell, blockStatusCell } from '../../../core/chat/BlockController.ts'
+import { currentUserIdCell } from '../../../core/people/AuthController.ts'
+import { errorText } from '../../../core/tools/attempt.ts'
+import { isUuid } from '../../../core/tools/isUuid.ts'
+import { log } from '../../../core/tools/log.ts'
+
+/** Wants to hear nothing more from somebody, or hears him again. */
+export async function toggleBlock(store: Store, otherId: string, otherName: string): Promise<void> {
+  if (!isUuid(store.get(currentUserIdCell)) || !isUuid(otherId)) {
+    showErrorSnackBar('لا يمكن تنفيذ هذا الإجراء — معرف المستخدم غير صالح')
+    return
+  }
+  const { iBlockedThem } = store.get(blockStatusCell(otherId))
+  try {
+    await store.get(blockControllerCell).setBlocked(otherId, !iBlockedThem)
+    if (iBlockedThem) showSuccessSnackBar('تم إلغاء الحظر')
+    else showSuccessSnackBar(`تم حظر ${otherName}`, 'var(--warning)')
+  } catch (error) {
+    log(`[ChatScreen] Block failed: ${errorText(error)}`)
+    showErrorSnackBar('حدث خطأ أثناء تحديث حالة الحظر')
+  }
+}

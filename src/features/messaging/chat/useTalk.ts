@@ -1,0 +1,80 @@
+import { useAtomValue, useStore } from 'jotai'
+import { useEffect } from 'react'
+import { useIsVisible } from '../../../app/navigation/layerContext.ts'
+import { useReturningNetwork } from '../../../app/useReturningNetwork.ts'
+import { bookingControllerCell } from '../../../core/bookings/BookingController.ts'
+import { blockControllerCell } from '../../../core/chat/BlockController.ts'
+import { chatControllerCell, chatRoomsCell } from '../../../core/chat/ChatController.ts'
+import { chatPollingCell } from '../../../core/chat/ChatPolling.ts'
+import type { ChatRoom } from '../../../core/chat/ChatRoom.ts'
+import { conversationCell } from '../../../core/chat/Conversation.ts'
+import { currentUserIdCell } from '../../../core/people/AuthController.ts'
+import { attempt } from '../../../core/tools/attempt.ts'
+import type { PageParameters } from '../../../pages.ts'
+
+/** The conversation that a page shows: it opens the room, and keeps it up to date while the user sees it. */
+export function useTalk(opened: PageParameters['chat']) {
+  const store = useStore()
+  const userId = useAtomValue(currentUserIdCell)
+  const { viewerIsOwner, ownerId, guestId = ownerId, houseId } = opened
+  const parties = viewerIsOwner ? { guestId, ownerId: userId, houseId } : { guestId: userId, ownerId, houseId }
+  const conversation = useAtomValue(conversationCell(parties))
+  const { roomId, reading, waiting } = useAtomValue(conversation.stateCell)
+  const room = useAtomValue(chatRoomsCell).find(({ id }) => id === (roomId ?? opened.roomId))
+  const otherId = viewerIsOwner ? (room?.guestId ?? opened.guestId ?? '') : ownerId
+  const isWithHimself = !opened.roomId && parties.guestId === parties.ownerId
+
+  const open = () => void attempt('[ChatScreen] Room creation failed: ', () => conversation.open(opened.roomId))
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a page is opened for one conversation
+  useEffect(() => {
+    if (!isWithHimself) open()
+  }, [conversation, isWithHimself])
+  useReturningNetwork(() => reading === 'failed' && open())
+
+  const isVisible = useIsVisible()
+  useEffect(() => {
+    if (!isVisible || !otherId || isWithHimself) return
+    void store.get(blockControllerCell).refresh(otherId)
+    void store.get(bookingControllerCell).refreshBookings(userId)
+  }, [store, isVisible, otherId, userId, isWithHimself])
+  useRoomOnShow(isVisible ? room : undefined)
+  useBookingNews(isVisible ? room : undefined)
+
+  return {
+    ...{ opened, viewerIsOwner, store, userId, otherId, parties, isWithHimself },
+    ...{ conversation, room, reading, waiting, reopen: open },
+  }
+}
+
+export type Talk = ReturnType<typeof useTalk>
+
+/** While the room is before the user its messages come in, and count as read. */
+function useRoomOnShow(room: ChatRoom | undefined): void {
+  const polling = useAtomValue(chatPollingCell)
+  const chats = useAtomValue(chatControllerCell)
+  const roomId = room?.id
+  useEffect(() => {
+    if (!roomId) return
+    polling.enterChat(roomId)
+    return () => polling.exitChat(roomId)
+  }, [polling, roomId])
+
+  const { messages, isRead } = room ?? {}
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each message that comes is seen
+  useEffect(() => {
+    if (roomId && isRead) chats.markRoomViewed(roomId)
+  }, [chats, roomId, isRead, messages])
+}
+
+/** A notice tells that a booking of the two has changed: cards, strip and banners follow it. */
+function useBookingNews(room: ChatRoom | undefined): void {
+  const store = useStore()
+  const userId = useAtomValue(currentUserIdCell)
+  const notice = room?.messages.findLast(({ type, senderId }) => type.startsWith('booking_') && senderId !== userId)
+  const noticeId = notice?.id
+  useEffect(() => {
+    if (!noticeId) return
+    void store.get(bookingControllerCell).reload(userId)
+    void store.get(chatControllerCell).reloadRooms(userId)
+  }, [store, userId, noticeId])
+}

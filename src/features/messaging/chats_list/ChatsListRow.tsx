@@ -1,0 +1,57 @@
+import BookingIcon from '~icons/ic/round-event-available'
+import HomeIcon from '~icons/ic/round-home'
+import SaleIcon from '~icons/ic/round-sell'
+import { openPage } from '../../../app/navigation/openPages.ts'
+import look from '../../../app/theme/look.module.css'
+import { UserAvatar } from '../../../app/widgets/pictures/UserAvatar.tsx'
+import { ChatBookingStatus } from '../../../core/bookings/ChatBookingStatus.ts'
+import { clockTime } from '../clockTime.ts'
+import styles from './ChatsListRow.module.css'
+import { chatPageOf } from './chatPageOf.ts'
+import type { ChatRow } from './chatRowsCell.ts'
+import { previewOf } from './previewOf.ts'
+
+function tagOf({ isSale, room }: ChatRow) {
+  if (isSale) return { icon: SaleIcon, text: 'بيع', color: 'var(--error)' }
+  const status = ChatBookingStatus.parse(room.bookingStatus)
+  if (status === 'active' || status === 'completed') return { icon: BookingIcon, text: 'حجز', color: 'var(--success)' }
+  return { icon: HomeIcon, text: 'إيجار', color: 'var(--primary)' }
+}
+
+/** A conversation, and what waits in it. */
+export function ChatsListRow({ row, userId }: { row: ChatRow; userId: string }) {
+  const { room, otherName, photoUrl, unread } = row
+  const { icon: TagIcon, text: tag, color } = tagOf(row)
+  const { text, time } = previewOf(room, userId)
+
+  return (
+    <button
+      type="button"
+      className={styles.row}
+      style={{ '--accent': color }}
+      data-unread={unread > 0}
+      onClick={() => void openPage('chat', chatPageOf(row))}
+    >
+      <span className={styles.ring}>
+        <UserAvatar user={{ name: otherName, photoUrl }} radius={22} color={color} />
+      </span>
+      <span className={styles.body}>
+        <span className={styles.line}>
+          <span className={styles.name}>{otherName}</span>
+          {time && <bdi className={styles.time}>{clockTime(time)}</bdi>}
+        </span>
+        <span className={styles.line}>
+          <span className={`${styles.tag} ${look.inked}`}>
+            <TagIcon width={11} height={11} />
+            {tag}
+          </span>
+          {room.houseTitle && <span className={styles.house}>{room.houseTitle}</span>}
+        </span>
+        <span className={styles.line}>
+          <span className={styles.preview}>{text}</span>
+          {unread > 0 && <span className={`${styles.count} ${look.accentFill}`}>{unread}</span>}
+        </span>
+      </span>
+    </button>
+  )
+}

@@ -1,0 +1,29 @@
+import { type ReactNode, useEffect, useEffectEvent, useRef } from 'react'
+import DeleteIcon from '~icons/ic/round-delete'
+import { followSwipe } from './followSwipe.ts'
+import styles from './SwipeToDelete.module.css'
+
+interface SwipeToDeleteProps {
+  children: ReactNode
+  /** Answers whether the row is going to leave; else it comes back. */
+  onSwipe: () => Promise<boolean>
+}
+
+/** A row that is pushed aside, to either side, to be deleted. */
+export function SwipeToDelete({ children, onSwipe }: SwipeToDeleteProps) {
+  const row = useRef<HTMLDivElement>(null)
+  const swipe = useEffectEvent(onSwipe)
+  useEffect(() => (row.current ? followSwipe(row.current, () => swipe()) : undefined), [])
+
+  return (
+    <div className={styles.frame}>
+      <span className={styles.ground}>
+        <DeleteIcon width={24} height={24} />
+        <DeleteIcon width={24} height={24} />
+      </span>
+      <div ref={row} className={styles.row}>
+        {children}
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,31 @@
+import { ChatRoom } from '../../../core/chat/ChatRoom.ts'
+
+interface Preview {
+  readonly text: string
+  /** None while nobody has written. */
+  readonly time?: Date
+}
+
+const notices: Readonly<Record<string, string>> = {
+  booking_request: '📅 طلب حجز',
+  booking_accepted: '✅ تم قبول الحجز',
+  booking_rejected: '❌ تم رفض الحجز',
+  booking_rollback: '🔄 تراجع عن الحجز',
+  phone_exchange: '☎️ تبادل أرقام الهاتف',
+}
+
+/** The last word of a conversation. Where the app does not hold it, the room tells its beginning. */
+export function previewOf(room: ChatRoom, userId: string): Preview {
+  const { messages, lastActivity, lastMessage } = room
+  const newest = messages.at(-1)
+  if (newest && newest.timestamp >= lastActivity) {
+    const { type, text, senderId, timestamp: time } = newest
+    return { text: notices[type] ?? mine(text, senderId === userId), time }
+  }
+  if (!lastMessage) return { text: 'ابدأ محادثة' }
+  if (lastMessage.startsWith('📅 Booking request: ')) return { text: '📅 طلب حجز', time: lastActivity }
+  const wrote = ChatRoom.wroteAt(room, userId)
+  return { text: mine(lastMessage, +(wrote.mine ?? 0) > +(wrote.theirs ?? 0)), time: lastActivity }
+}
+
+const mine = (text: string, isMine: boolean) => (isMine ? `أنت: ${text}` : text)
