@@ -14,7 +14,6 @@ const icons = {
     beer: '',
     ice_cream: 'ice-cream',
     bakery: '',
-    food_court: 'restaurant',
   },
   '#7a5fb5': {
     shop: '',
@@ -22,7 +21,6 @@ const icons = {
     clothing_store: 'clothing-store',
     hairdresser: '',
     laundry: '',
-    butcher: 'slaughterhouse',
     car: '',
     bank: '',
     atm: 'bank',
@@ -76,7 +74,6 @@ const icons = {
     harbor: '',
     airport: '',
     parking: '',
-    dot: 'circle',
   },
 }
 

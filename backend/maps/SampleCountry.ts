@@ -10,6 +10,12 @@ const extent = 4096
 const buffer = 64
 const wholeTile = (extent + 2 * buffer) ** 2
 
+interface Made {
+  data: Uint8Array
+  /** Whatever lies below such a tile looks like it. */
+  isOpenSea: boolean
+}
+
 /** The drawn country, cut into tiles when a region asks for them. */
 export class SampleCountry implements CountryMap {
   readonly attribution = 'GeoNames, Natural Earth'
@@ -20,36 +26,44 @@ export class SampleCountry implements CountryMap {
       { type: 'FeatureCollection', features },
       { maxZoom: lastZoom, indexMaxZoom: 0, extent, buffer },
     ),
-  }));
+  }))
+
+  /** Regions overlap: what one has taken, the next gets as it is. */
+  private readonly made = new Map<string, Made | undefined>();
 
   /** Goes down from the whole world, and stops where nothing is left. */
-  *tilesOf(area: RegionArea, zoom = 0, column = 0, row = 0, seaAbove?: Uint8Array): Generator<Tile> {
+  *tilesOf(area: RegionArea, zoom = 0, column = 0, row = 0, above?: Made): Generator<Tile> {
     if (zoom > lastZoom || !area.holds(zoom, column, row)) return
-    let data = seaAbove
-    let isOpenSea = seaAbove !== undefined
-    if (!data) {
-      const found = this.layers.flatMap(({ index, ...layer }) => {
-        const features = index.getTile(zoom, column, row)?.features.filter((feature) => areaOf(feature) !== 0) ?? []
-        return features.length ? [{ ...layer, features }] : []
-      })
-      if (!found.length) return
-      const [first, second] = found
-      isOpenSea = !second && first?.name === 'water' && first.features.every((sea) => areaOf(sea) === wholeTile)
+    const made = above?.isOpenSea ? above : this.tile(zoom, column, row)
+    if (!made) return
+    yield { zoom, column, row, data: made.data }
+    yield* this.tilesOf(area, zoom + 1, 2 * column, 2 * row, made)
+    yield* this.tilesOf(area, zoom + 1, 2 * column + 1, 2 * row, made)
+    yield* this.tilesOf(area, zoom + 1, 2 * column, 2 * row + 1, made)
+    yield* this.tilesOf(area, zoom + 1, 2 * column + 1, 2 * row + 1, made)
+  }
 
-      const shown: Record<string, { features: GeoJSONVTFeature[] }> = {}
-      for (const { name, fromZoom, features } of found) {
-        if (zoom >= fromZoom) shown[name] = { features: [...(shown[name]?.features ?? []), ...features] }
-      }
-      data = fromGeojsonVt(shown, { version: 2, extent })
+  private tile(zoom: number, column: number, row: number): Made | undefined {
+    const key = `${zoom}/${column}/${row}`
+    if (!this.made.has(key)) this.made.set(key, this.make(zoom, column, row))
+    return this.made.get(key)
+  }
+
+  private make(zoom: number, column: number, row: number): Made | undefined {
+    const found = this.layers.flatMap(({ index, ...layer }) => {
+      const features = index.getTile(zoom, column, row)?.features.filter((feature) => areaOf(feature) !== 0) ?? []
+      return features.length ? [{ ...layer, features }] : []
+    })
+    const [first, second] = found
+    if (!first) return undefined
+
+    const shown: Record<string, { features: GeoJSONVTFeature[] }> = {}
+    for (const { name, fromZoom, features } of found) {
+      if (zoom >= fromZoom) shown[name] = { features: [...(shown[name]?.features ?? []), ...features] }
     }
-    yield { zoom, column, row, data }
-    for (const [x, y] of [
-      [0, 0],
-      [1, 0],
-      [0, 1],
-      [1, 1],
-    ] as const) {
-      yield* this.tilesOf(area, zoom + 1, 2 * column + x, 2 * row + y, isOpenSea ? data : undefined)
+    return {
+      data: fromGeojsonVt(shown, { version: 2, extent }),
+      isOpenSea: !second && first.name === 'water' && first.features.every((sea) => areaOf(sea) === wholeTile),
     }
   }
 }

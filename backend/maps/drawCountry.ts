@@ -1,7 +1,7 @@
 import type { Feature, Geometry, Position } from 'geojson'
 import { mesh } from 'topojson-client'
 import { wilayas } from './RegionArea.ts'
-import { drawRoads, type Road, settlements } from './roads.ts'
+import { blocksOf, drawRoads, type Road, type Settlement, settlements } from './roads.ts'
 import { towns } from './towns.ts'
 import { borders, isLand, seas } from './world.ts'
 
@@ -34,6 +34,7 @@ export function drawCountry(): MapLayer[] {
     layer('boundary', 4, [mesh(wilayas, wilayas.objects.dza, (one, other) => one !== other)], { admin_level: 4 }),
     layer('landuse', 8, settlements.map(builtUp), { class: 'residential' }),
     ...drawStreets(),
+    { name: 'poi', fromZoom: 14, features: settlements.flatMap(drawSights) },
     ...drawNames(),
   ]
 }
@@ -55,6 +56,11 @@ function drawNames(): MapLayer[] {
   })
   const shown = { city: 4, town: 6, village: 9 }
   const beside = settlements.map(({ place: [x = 0, y = 0] }) => pointOf([x, y - 0.006], sayNotice('hamlet')))
+  const among = settlements.flatMap((settlement) =>
+    blocksOf(settlement)
+      .filter((_, index) => index % 60 === 30)
+      .map((place) => pointOf(place, sayNotice('hamlet'))),
+  )
   return [
     {
       name: 'place',
@@ -67,8 +73,32 @@ function drawNames(): MapLayer[] {
       features: named.filter((town) => town.kind === kind).map(({ feature }) => feature),
     })),
     { name: 'place', fromZoom: 12, features: beside },
+    { name: 'place', fromZoom: 14, features: among },
     ...[5, 7, 9].map((fromZoom) => ({ name: 'water_name', fromZoom, features: seaNotices(4 / 2 ** (fromZoom - 5)) })),
   ]
+}
+
+const sights: [kind: string, name: string][] = [
+  ['place_of_worship', 'مسجد'],
+  ['pharmacy', 'صيدلية'],
+  ['school', 'مدرسة'],
+  ['bus', 'محطة الحافلات'],
+  ['grocery', 'بقالة'],
+  ['park', 'حديقة'],
+  ['cafe', 'مقهى'],
+  ['post', 'بريد الجزائر'],
+  ['restaurant', 'مطعم'],
+  ['bank', 'بنك'],
+]
+
+/** What one finds in any town, in every eleventh of its blocks. */
+function drawSights(settlement: Settlement): Feature[] {
+  return blocksOf(settlement)
+    .filter((_, index) => index % 11 === 5)
+    .map((place, index) => {
+      const [kind, name] = sights[index % sights.length] ?? []
+      return pointOf(place, { class: kind, subclass: kind, rank: 1 + (index % 20), 'name:ar': name })
+    })
 }
 
 const sayNotice = (kind: string) => ({ class: kind, 'name:ar': notice, 'name:latin': 'Sample map' })
@@ -85,7 +115,7 @@ function seaNotices(apart: number): Feature[] {
 }
 
 /** The ground that a settlement's streets cover. */
-function builtUp({ place: [x = 0, y = 0], reach }: (typeof settlements)[number]): Geometry {
+function builtUp({ place: [x = 0, y = 0], reach }: Settlement): Geometry {
   const [height, width] = [reach / 111, reach / 111 / Math.cos((y * Math.PI) / 180)]
   const edge = Array.from({ length: 33 }, (_, index): Position => {
     const angle = (index / 32) * 2 * Math.PI

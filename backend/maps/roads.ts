@@ -12,7 +12,7 @@ export interface Road {
 }
 
 /** A place with streets around it: a town, or a house of the demonstration that lies outside of them. */
-interface Settlement {
+export interface Settlement {
   place: Position
   people: number
   isCapital: boolean
@@ -52,6 +52,18 @@ export function drawRoads(): Road[] {
     return { kind: main.get(keyOf(from, to)) ?? (isToHouse ? 'tertiary' : 'secondary'), points }
   })
   return [...roads, ...settlements.flatMap(streetsOf)]
+}
+
+/** Where the blocks of a settlement are, whose streets end where those of a larger one begin. */
+export function blocksOf(settlement: Settlement): Position[] {
+  const { at, lines, size } = gridOf(settlement)
+  const isFree = isFreeFor(settlement)
+  return lines.flatMap((along) =>
+    lines
+      .filter((across) => Math.hypot(along, across) < size)
+      .map((across) => at(along + 0.5, across + 0.5))
+      .filter(isFree),
+  )
 }
 
 function findSettlements(): Settlement[] {
@@ -123,9 +135,8 @@ function windingRoad([x1 = 0, y1 = 0]: Position, [x2 = 0, y2 = 0]: Position, ben
   })
 }
 
-/** A grid of blocks in a circle, turned a little. Its middle is a crossing, where the roads from outside arrive. */
-function streetsOf({ place, reach }: Settlement): Road[] {
-  const [longitude = 0, latitude = 0] = place
+/** A grid of blocks, turned a little. Its middle is a crossing, where the roads from outside arrive. */
+function gridOf({ place: [longitude = 0, latitude = 0], reach }: Settlement) {
   const turn = (longitude * 13 + latitude * 7) % 1.5
   const at = (along: number, across: number): Position => {
     const east = (along * Math.cos(turn) - across * Math.sin(turn)) * block
@@ -136,21 +147,36 @@ function streetsOf({ place, reach }: Settlement): Road[] {
     ]
   }
   const size = Math.floor(reach / block)
-  const lines = Array.from({ length: 2 * size + 1 }, (_, index) => index - size)
+  return { at, size, lines: Array.from({ length: 2 * size + 1 }, (_, index) => index - size) }
+}
+
+/** The streets in a circle around the middle. */
+function streetsOf(settlement: Settlement): Road[] {
+  const { at, size, lines } = gridOf(settlement)
+  const isFree = isFreeFor(settlement)
   return lines.flatMap((across) => {
     const kind = across % 5 === 0 ? 'tertiary' : 'minor'
     const half = Math.floor(Math.sqrt(size ** 2 - across ** 2))
     const alongs = lines.filter((along) => Math.abs(along) <= half)
     return [alongs.map((along) => at(along, across)), alongs.map((along) => at(across, along))]
-      .flatMap(partsOnLand)
+      .flatMap((points) => freeParts(points, isFree))
       .map((points): Road => ({ kind, points }))
   })
 }
 
-function partsOnLand(points: Position[]): Position[][] {
+/** Not in the sea, and not in a larger settlement. */
+function isFreeFor(settlement: Settlement): (point: Position) => boolean {
+  const larger = settlements.filter(
+    (other) =>
+      other.reach > settlement.reach && distance(settlement.place, other.place) < other.reach + settlement.reach,
+  )
+  return (point) => isLand(point) && larger.every(({ place, reach }) => distance(point, place) > reach)
+}
+
+function freeParts(points: Position[], isFree: (point: Position) => boolean): Position[][] {
   const parts: Position[][] = [[]]
   for (const point of points) {
-    if (isLand(point)) parts.at(-1)?.push(point)
+    if (isFree(point)) parts.at(-1)?.push(point)
     else parts.push([])
   }
   return parts.filter((part) => part.length > 1)
