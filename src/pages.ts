@@ -178,7 +178,10 @@ export const pages: PageTable = {
   bookingQr: { title: 'رمز QR' },
   qrScanner: { title: 'ماسح QR' },
 
-  ownerHome: { title: 'لوحة التحكم' },
+  ownerHome: {
+    title: 'لوحة التحكم',
+    load: async () => (await import('./features/owner_dashboard/home/OwnerHomeScreen.tsx')).OwnerHomeScreen,
+  },
   ownerStats: {
     title: 'الإحصائيات',
     load: async () => (await import('./features/owner_dashboard/stats/OwnerStatsScreen.tsx')).OwnerStatsScreen,

@@ -1,12 +1,10 @@
 import { type Atom, atom } from 'jotai/vanilla'
 
-const pause = 30_000
-
 /**
  * A number that is read off the clock, such as today's midnight, and keeps up while it is watched. Timers of a hidden
  * page sleep, so the clock is also looked at when the page is shown again.
  */
-export function clockCell(read: () => number): Atom<number> {
+export function clockCell(read: () => number, pause = 30_000): Atom<number> {
   const cell = atom(read())
   cell.onMount = (set) => {
     const check = () => set(read())

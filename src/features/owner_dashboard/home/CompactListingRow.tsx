@@ -1,0 +1,45 @@
+import OffHomeIcon from '~icons/ic/outline-home'
+import ChatIcon from '~icons/ic/round-chat-bubble'
+import ActiveIcon from '~icons/ic/round-check-circle'
+import HomeIcon from '~icons/ic/round-home'
+import PausedIcon from '~icons/ic/round-pause-circle'
+import TimerOffIcon from '~icons/ic/round-timer-off'
+import ViewsIcon from '~icons/ic/round-visibility'
+import { daysSinceDisabled } from '../../../core/houses/daysSinceDisabled.ts'
+import type { House } from '../../../core/houses/House.ts'
+import styles from './CompactListingRow.module.css'
+import { Pill } from './Pill.tsx'
+
+/** One of the owner's listings: whether it is on, and who looks at it. */
+export function CompactListingRow({ house }: { house: House }) {
+  const { title, views, isEnabled } = house
+  const days = daysSinceDisabled(house)
+  const Badge = isEnabled ? HomeIcon : OffHomeIcon
+  const State = isEnabled ? ActiveIcon : PausedIcon
+
+  return (
+    <article className={styles.row} data-off={!isEnabled}>
+      <span className={styles.badge}>
+        <Badge width={24} height={24} />
+      </span>
+      <span className={styles.texts}>
+        <span className={styles.title}>{title}</span>
+        <span className={styles.figures}>
+          <ViewsIcon width={14} height={14} aria-label="مشاهدات" />
+          {views}
+          <ChatIcon width={13} height={13} aria-label="استفسارات" />0
+          {days !== undefined && (
+            <span className={styles.since}>
+              <TimerOffIcon width={14} height={14} />
+              منذ {days} يوم
+            </span>
+          )}
+        </span>
+      </span>
+      <Pill color={isEnabled ? 'var(--success)' : 'var(--warning)'}>
+        <State width={14} height={14} />
+        {isEnabled ? 'نشط' : 'معطل'}
+      </Pill>
+    </article>
+  )
+}

@@ -1,0 +1,69 @@
+import { useStore } from 'jotai'
+import ChatIcon from '~icons/ic/round-chat-bubble'
+import AcceptIcon from '~icons/ic/round-check'
+import RefuseIcon from '~icons/ic/round-close'
+import HomeIcon from '~icons/ic/round-home'
+import PendingIcon from '~icons/ic/round-pending'
+import { acceptBookingFromUi } from '../../../app/bookings/acceptBookingFromUi.ts'
+import { rejectBookingFromUi } from '../../../app/bookings/rejectBookingFromUi.ts'
+import { useDecision } from '../../../app/bookings/useDecision.ts'
+import { ActionButton } from '../../../app/widgets/buttons/ActionButton.tsx'
+import { DangerOutlineButton } from '../../../app/widgets/buttons/DangerOutlineButton.tsx'
+import { QuickTileRows } from '../../../app/widgets/tiles/QuickTileRows.tsx'
+import type { Booking } from '../../../core/bookings/Booking.ts'
+import styles from './OwnerBookingCard.module.css'
+import { Pill } from './Pill.tsx'
+
+const dayOf = (day: Date) => `${day.toLocaleDateString('en', { month: 'short' })} ${day.getDate()}`
+
+/** A guest's request, with the two answers. */
+export function OwnerBookingCard({ booking }: { booking: Booking }) {
+  const store = useStore()
+  const [running, decide] = useDecision()
+  const { id, guestName, houseTitle, checkIn, checkOut, requests } = booking
+  const accept = () => void decide('accept', () => acceptBookingFromUi(store, id))
+  const refuse = () => void decide('refuse', () => rejectBookingFromUi(store, id))
+
+  return (
+    <article className={styles.card}>
+      <div className={styles.head}>
+        <span className={styles.avatar}>{guestName.charAt(0).toUpperCase() || '?'}</span>
+        <span className={styles.texts}>
+          <strong className={styles.name}>{guestName}</strong>
+          <span className={styles.stay}>
+            <HomeIcon width={14} height={14} />
+            <span className={styles.house}>{houseTitle}</span>
+            <bdi>
+              · {dayOf(checkIn)} – {dayOf(checkOut)}
+            </bdi>
+          </span>
+        </span>
+        <Pill color="var(--warning)">
+          <PendingIcon width={14} height={14} />
+          قيد الانتظار
+        </Pill>
+      </div>
+      {requests && (
+        <p className={styles.requests}>
+          <ChatIcon width={16} height={16} />
+          {requests}
+        </p>
+      )}
+      <QuickTileRows columns={2}>
+        <DangerOutlineButton
+          label="رفض"
+          icon={RefuseIcon}
+          isLoading={running === 'refuse'}
+          onTap={running ? undefined : refuse}
+        />
+        <ActionButton
+          label="قبول"
+          icon={AcceptIcon}
+          color="var(--success)"
+          isLoading={running === 'accept'}
+          onTap={running ? undefined : accept}
+        />
+      </QuickTileRows>
+    </article>
+  )
+}
