@@ -83,7 +83,7 @@ function QuickActions() {
   const store = useStore()
 
   function showCode(): void {
-    if (store.get(ownerBookingsCell).accepted?.length) void openPage('bookingQr')
+    if (store.get(ownerBookingsCell).accepted?.length) void openPage('bookingQr', {})
     else showErrorSnackBar('لا توجد حجوزات مقبولة حالياً — سيظهر رمز QR عند قبول حجز')
   }
 
