@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { Browser, Page } from 'playwright-core'
 import { afterAll, expect, inject, onTestFinished } from 'vitest'
-import { openBrowser, phone } from './phone.ts'
+import { computer, openBrowser, phone } from './phone.ts'
 
 let browser: Promise<Browser> | undefined
 afterAll(async () => (await browser)?.close())
@@ -19,13 +19,20 @@ interface Visit {
   installs?: boolean
   /** The test begins with somebody signed in: `signInAs` opens the app, which costs more than all else. */
   signsIn?: boolean
+  /** With a mouse and keys, in a wide window. */
+  onComputer?: boolean
 }
 
-/** Opens the app on a phone of its own, which nobody has used before; the phone is gone after the test. */
-export async function openApp({ path = '/', installs = false, signsIn = false }: Visit = {}): Promise<Page> {
+/** Opens the app on a device of its own, which nobody has used before; it is gone after the test. */
+export async function openApp({
+  path = '/',
+  installs = false,
+  signsIn = false,
+  onComputer = false,
+}: Visit = {}): Promise<Page> {
   browser ??= openBrowser()
   const context = await (await browser).newContext({
-    ...phone,
+    ...(onComputer ? computer : phone),
     baseURL: inject('address'),
     serviceWorkers: installs ? 'allow' : 'block',
   })

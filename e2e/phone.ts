@@ -4,12 +4,15 @@ import { findChromium } from '../scripts/findChromium.mjs'
 export const openBrowser = (): Promise<Browser> =>
   chromium.launch({ executablePath: findChromium(), args: ['--no-sandbox'] })
 
+const inAlgiers: BrowserContextOptions = { locale: 'ar-DZ', timezoneId: 'Africa/Algiers' }
+
 /** The phone that the app is made for, in Algiers. */
 export const phone: BrowserContextOptions = {
   viewport: { width: 412, height: 915 },
   deviceScaleFactor: 2,
   hasTouch: true,
   isMobile: true,
-  locale: 'ar-DZ',
-  timezoneId: 'Africa/Algiers',
+  ...inAlgiers,
 }
+
+export const computer: BrowserContextOptions = { viewport: { width: 1440, height: 900 }, ...inAlgiers }

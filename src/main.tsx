@@ -14,6 +14,7 @@ import { openPagesFrom } from './app/navigation/pageContent.ts'
 import { announceDownloads } from './app/shell/announceDownloads.ts'
 import { appUpdate } from './app/start/appUpdate.ts'
 import { followAuthEvents } from './app/start/followAuthEvents.ts'
+import { keepFieldInSight } from './app/start/keepFieldInSight.ts'
 import { leaveChatAtClose } from './app/start/leaveChatAtClose.ts'
 import { returnVisit } from './app/start/returnVisit.ts'
 import { followTheme } from './app/theme/followTheme.ts'
@@ -47,6 +48,7 @@ try {
   keptForms.start()
   leavePagesOfEndedSessions()
   leaveChatAtClose()
+  keepFieldInSight()
   backGesture.start(canGoBack, goBack)
   void replaceAllPages(returnVisit.isUnderWay() ? 'linkReturn' : 'splash')
   root.render(

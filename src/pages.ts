@@ -96,6 +96,11 @@ interface PageEntry<Name extends PageName> {
   readonly load?: () => Promise<ComponentType<PageParameters[Name]>>
   /** It is laid over the page as a sheet, and is gone after a reload. */
   readonly isSheet?: true
+  /**
+   * It takes the whole of a computer's window, as a map, a photo and a list of cards do, and measures out what it holds.
+   * Every other page stands in a column in the middle.
+   */
+  readonly isWide?: true
   readonly handsOver?: Name extends keyof PageResults ? true : never
 }
 
@@ -103,33 +108,47 @@ export type PageTable = { readonly [Name in PageName]: PageEntry<Name> }
 
 /** Each page's screen comes with a file of its own, fetched when the page is first opened. */
 export const pages: PageTable = {
-  splash: { title: 'تافيلو', load: async () => SplashScreen },
+  splash: { title: 'تافيلو', isWide: true, load: async () => SplashScreen },
   linkReturn: {
     title: 'تافيلو',
+    isWide: true,
     load: async () => (await import('./features/auth/LinkReturnPage.tsx')).LinkReturnPage,
   },
-  taveloShell: { title: 'تافيلو', load: async () => (await import('./app/shell/TaveloShell.tsx')).TaveloShell },
+  taveloShell: {
+    title: 'تافيلو',
+    isWide: true,
+    load: async () => (await import('./app/shell/TaveloShell.tsx')).TaveloShell,
+  },
 
-  auth: { title: 'تسجيل الدخول', load: async () => (await import('./features/auth/AuthScreen.tsx')).AuthScreen },
+  auth: {
+    title: 'تسجيل الدخول',
+    isWide: true,
+    load: async () => (await import('./features/auth/AuthScreen.tsx')).AuthScreen,
+  },
   adminLogin: {
     title: 'دخول المشرف',
+    isWide: true,
     load: async () => (await import('./features/auth/AdminLoginScreen.tsx')).AdminLoginScreen,
   },
   secureAccount: {
     title: 'أمن حسابك',
+    isWide: true,
     load: async () => (await import('./features/auth/SecureAccountScreen.tsx')).SecureAccountScreen,
   },
   passwordResetRequest: {
     title: 'نسيت كلمة المرور',
+    isWide: true,
     load: async () => (await import('./features/auth/PasswordResetRequestScreen.tsx')).PasswordResetRequestScreen,
   },
   resetPassword: {
     title: 'إعادة التعيين',
+    isWide: true,
     load: async () => (await import('./features/auth/ResetPasswordScreen.tsx')).ResetPasswordScreen,
   },
 
   accountMenu: {
     title: 'الملف',
+    isWide: true,
     load: async () => (await import('./features/profile/AccountMenuScreen.tsx')).AccountMenuScreen,
   },
   about: {
@@ -145,13 +164,14 @@ export const pages: PageTable = {
     load: async () => (await import('./features/about/FullLicensesScreen.tsx')).loadFullLicensesScreen(),
   },
 
-  map: { title: 'الخريطة' },
-  houseFullMap: { title: 'الخريطة' },
-  mapPicker: { title: 'اختر موقع المنزل', handsOver: true },
+  map: { title: 'الخريطة', isWide: true },
+  houseFullMap: { title: 'الخريطة', isWide: true },
+  mapPicker: { title: 'اختر موقع المنزل', isWide: true, handsOver: true },
   regionMaps: { title: 'خرائط المناطق' },
 
   clientHouses: {
     title: 'المنازل',
+    isWide: true,
     load: async () => (await import('./features/catalogue/ClientHousesScreen.tsx')).ClientHousesScreen,
   },
   houseDetail: {
@@ -160,6 +180,7 @@ export const pages: PageTable = {
   },
   photoGallery: {
     title: 'الصور',
+    isWide: true,
     load: async () => (await import('./features/house_detail/viewer/PhotoGalleryViewer.tsx')).PhotoGalleryViewer,
   },
   reviews: {
@@ -168,6 +189,7 @@ export const pages: PageTable = {
   },
   renterHouses: {
     title: 'المنازل',
+    isWide: true,
     load: async () => (await import('./features/catalogue/RenterHousesScreen.tsx')).RenterHousesScreen,
   },
 
@@ -176,7 +198,7 @@ export const pages: PageTable = {
   renterBookings: { title: 'الحجوزات' },
   renterCalendar: { title: 'تقويم الحجوزات' },
   bookingQr: { title: 'رمز QR' },
-  qrScanner: { title: 'ماسح QR' },
+  qrScanner: { title: 'ماسح QR', isWide: true },
 
   ownerHome: {
     title: 'لوحة التحكم',
@@ -186,7 +208,7 @@ export const pages: PageTable = {
     title: 'الإحصائيات',
     load: async () => (await import('./features/owner_dashboard/stats/OwnerStatsScreen.tsx')).OwnerStatsScreen,
   },
-  myListings: { title: 'قوائمي' },
+  myListings: { title: 'قوائمي', isWide: true },
   addHouse: {
     title: 'إضافة منزل',
     load: async () => (await import('./features/listing_editor/AddHouseScreen.tsx')).AddHouseScreen,
@@ -201,6 +223,7 @@ export const pages: PageTable = {
   userSupportChat: { title: 'فريق الدعم' },
   imageViewer: {
     title: 'الصورة',
+    isWide: true,
     load: async () => (await import('./features/messaging/ImageViewerScreen.tsx')).ImageViewerScreen,
   },
   notifications: { title: 'الإشعارات' },

@@ -25,8 +25,14 @@ export function showErrorSnackBar(message: string): void {
 function show(bar: Omit<SnackBar, 'id'>): void {
   lastId += 1
   const added = { ...bar, id: lastId }
-  // The same message twice in a row says nothing new.
-  deviceStore.set(snackBarsCell, (bars) => (bars.at(-1)?.message === bar.message ? bars : [...bars, added]))
+  deviceStore.set(snackBarsCell, (bars) => {
+    const [shown, ...waiting] = bars
+    // An error is told at once, and past as soon as there is something newer: a try that went well, or another reason.
+    if (bar.isError) return [added, ...waiting]
+    if (shown?.isError) return [...waiting, added]
+    // The same message twice in a row says nothing new.
+    return bars.at(-1)?.message === bar.message ? bars : [...bars, added]
+  })
 }
 
 export function dismissSnackBar(id: number): void {

@@ -1,7 +1,7 @@
 import { Provider, useAtomValue } from 'jotai'
 import { type FocusEvent, memo, type ReactNode, useDeferredValue, useEffect, useRef } from 'react'
 import { deviceStore } from '../../core/device/deviceStore.ts'
-import { goBack } from './goBack.ts'
+import { goBackByKey } from './goBack.ts'
 import styles from './LayerStack.module.css'
 import { LayerContext, type LayerSurroundings } from './layerContext.ts'
 import { type Layer, layers, layersCell } from './layers.ts'
@@ -15,6 +15,10 @@ export function LayerStack() {
   const open = all.filter((layer) => layer.phase === 'open')
   const topPage = open.findLast((layer) => layer.kind === 'page')
   const topPagePlace = topPage ? all.indexOf(topPage) : 0
+  useEffect(() => {
+    addEventListener('keydown', goBackByKey)
+    return () => removeEventListener('keydown', goBackByKey)
+  }, [])
 
   return (
     <>
@@ -50,10 +54,12 @@ const LayerView = memo(function LayerView({ layer, isOnTop, isCovered: willBeCov
   useEffect(() => layer.backSteps.complete(), [layer.backSteps])
   // A page below is covered at once; that a screen reader passes over it may wait until the new one is drawn.
   const isBelow = !useDeferredValue(isOnTop) && !isOnTop
-  const panel = useFocusWhileOpen(kind !== 'page' && phase === 'open')
+  const place = useFocusWhileOpen(kind, phase === 'open')
 
   return (
     <div
+      ref={kind === 'page' ? place : undefined}
+      tabIndex={kind === 'page' ? -1 : undefined}
       className={`${styles.layer} ${styles[kind]}`}
       data-entrance={entrance}
       data-phase={phase}
@@ -78,18 +84,7 @@ const LayerView = memo(function LayerView({ layer, isOnTop, isCovered: willBeCov
               {/* biome-ignore lint/a11y/useKeyWithClickEvents: the same */}
               <div className={styles.scrim} onClick={() => layer.closesOutside && layers.close(layer.id)} />
               <Slide closes={layer.closesOutside} close={surroundings.close}>
-                <div
-                  ref={panel}
-                  className={styles.panel}
-                  role="dialog"
-                  aria-modal="true"
-                  tabIndex={-1}
-                  dir="rtl"
-                  onKeyDown={({ key, target, currentTarget }) => {
-                    // A menu that is drawn elsewhere closes by itself.
-                    if (key === 'Escape' && target instanceof Node && currentTarget.contains(target)) goBack()
-                  }}
-                >
+                <div ref={place} className={styles.panel} role="dialog" aria-modal="true" tabIndex={-1} dir="rtl">
                   {content}
                 </div>
               </Slide>
@@ -111,24 +106,26 @@ function sendBack({ target, relatedTarget }: FocusEvent<HTMLElement>): void {
 const Still = ({ children }: { children: ReactNode }) => children
 
 /** What a screen reader calls a sheet. */
-function nameByHeading(panel: HTMLElement | null): void {
-  const name = panel?.querySelector('h1, h2, h3')?.textContent
-  if (name) panel?.setAttribute('aria-label', name)
+function nameByHeading(sheet: HTMLElement | null): void {
+  const name = sheet?.querySelector('h1, h2, h3')?.textContent
+  if (name) sheet?.setAttribute('aria-label', name)
 }
 
-/** The keyboard and the screen reader follow into a sheet, and return to where they were. */
-function useFocusWhileOpen(isOpen: boolean) {
-  const panel = useRef<HTMLDivElement>(null)
+/** The keyboard and the screen reader follow into what is opened, and return to where they were. */
+function useFocusWhileOpen(kind: Layer['kind'], isOpen: boolean) {
+  const place = useRef<HTMLDivElement>(null)
   const before = useRef<Element>(null)
   const wayBack = useRef(0)
   useEffect(() => {
     if (!isOpen) return
+    if (kind !== 'page') nameByHeading(place.current)
+    // A finger needs no focus, and the first frame of a page has enough to do.
+    else if (!document.activeElement?.matches(':focus-visible:not(input, textarea)')) return
     // In development React closes and opens everything once more.
     cancelAnimationFrame(wayBack.current)
-    nameByHeading(panel.current)
-    if (!panel.current?.contains(document.activeElement)) {
+    if (!place.current?.contains(document.activeElement)) {
       before.current = document.activeElement
-      panel.current?.focus({ preventScroll: true })
+      place.current?.focus({ preventScroll: true })
     }
     return () => {
       const { current: opener } = before
@@ -136,6 +133,6 @@ function useFocusWhileOpen(isOpen: boolean) {
         wayBack.current = requestAnimationFrame(() => opener.focus({ preventScroll: true }))
       }
     }
-  }, [isOpen])
-  return panel
+  }, [kind, isOpen])
+  return place
 }

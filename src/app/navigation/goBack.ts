@@ -7,6 +7,13 @@ export function goBack(): void {
   if (top && !top.backSteps.take()) layers.close(top.id)
 }
 
+/** Escape does what the gesture does, but never leads out of the app. What it closes by itself takes the key before. */
+export function goBackByKey({ key, defaultPrevented, isComposing }: KeyboardEvent): void {
+  if (key !== 'Escape' || defaultPrevented || isComposing) return
+  if (layers.open().length > 1) goBack()
+  else layers.top()?.backSteps.takeWithin()
+}
+
 /** Whether a step back has anything to do but to leave the app, as far as that is known. */
 export function canGoBack(): boolean | undefined {
   const top = layers.top()

@@ -1,5 +1,6 @@
 import { type ComponentType, createElement, type ReactNode } from 'react'
 import type { PageName, PageParameters, PageTable } from '../../pages.ts'
+import styles from './column.module.css'
 import { EmptyPage } from './EmptyPage.tsx'
 
 /** Where a page is found again: its name and what it was opened with. */
@@ -29,9 +30,11 @@ export async function pageContent(address: PageAddress): Promise<ReactNode> {
 
 /** The page, if nothing of it has to be fetched any more. */
 export function contentAtHand({ name, parameters }: PageAddress): ReactNode {
+  const { title, load, isWide } = pages[name]
   const Screen = screens.get(name)
-  if (Screen) return createElement(Screen, parameters)
-  return pages[name].load ? undefined : createElement(EmptyPage, { title: pages[name].title })
+  if (!Screen && load) return undefined
+  const page = Screen ? createElement(Screen, parameters) : createElement(EmptyPage, { title })
+  return isWide || isSheet(name) ? page : createElement('div', { className: styles.column }, page)
 }
 
 export async function fetchScreen(name: PageName): Promise<ComponentType<object> | undefined> {

@@ -6,6 +6,10 @@ import { announceDownloads } from './announceDownloads.ts'
 
 test('a download is announced at each turn that it takes, but not when it only goes on', () => {
   announceDownloads()
+  const told = new Map<number, string>()
+  deviceStore.sub(snackBarsCell, () => {
+    for (const { id, message } of deviceStore.get(snackBarsCell)) told.set(id, message)
+  })
   const report = (status: DownloadStatus, progress: number) =>
     deviceStore.set(downloadStateCell, { regionId: 'oran', displayName: 'وهران', status, progress })
 
@@ -19,7 +23,7 @@ test('a download is announced at each turn that it takes, but not when it only g
   report('downloading', 0)
   report('completed', 1)
 
-  expect(deviceStore.get(snackBarsCell).map(({ message }) => message)).toEqual([
+  expect([...told.values()]).toEqual([
     'بدء تحميل: وهران',
     'فشل تحميل وهران',
     'بدء تحميل: وهران',

@@ -1,4 +1,5 @@
 import { type ReactNode, type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react'
+import RefreshIcon from '~icons/ic/round-refresh'
 import { attempt } from '../../core/tools/attempt.ts'
 import styles from './PullToRefresh.module.css'
 
@@ -22,11 +23,12 @@ export function PullToRefresh({ children, onRefresh, scrollRef, className = '' }
   const indicator = useRef<HTMLDivElement>(null)
   const [isRefreshing, setIsRefreshing] = useState(false)
 
-  const refresh = useEffectEvent(async () => {
+  async function refreshNow(): Promise<void> {
     setIsRefreshing(true)
     await attempt('[PullToRefresh] failed: ', onRefresh)
     setIsRefreshing(false)
-  })
+  }
+  const refresh = useEffectEvent(refreshNow)
 
   useEffect(() => {
     if (!isRefreshing && scroller.current && indicator.current) {
@@ -39,6 +41,15 @@ export function PullToRefresh({ children, onRefresh, scrollRef, className = '' }
       <div ref={scroller} className={`${styles.scroller} ${className}`}>
         {children}
       </div>
+      <button
+        type="button"
+        className={styles.again}
+        aria-label="تحديث"
+        disabled={isRefreshing}
+        onClick={() => refreshNow()}
+      >
+        <RefreshIcon width={22} height={22} />
+      </button>
       <div ref={indicator} className={styles.indicator} data-refreshing={isRefreshing} role="status">
         {isRefreshing && <span className={styles.said}>جاري التحديث...</span>}
         <svg viewBox="0 0 24 24" width={24} height={24} aria-hidden="true">

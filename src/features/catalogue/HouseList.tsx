@@ -54,7 +54,13 @@ export function HouseList({ scroller, columns, order, houses: sorted, isBookedTo
     <div className={styles.list} style={{ height: rows.getTotalSize() }}>
       <div className={styles.visible} style={{ transform: `translateY(${visible[0]?.start ?? 0}px)` }}>
         {visible.map(({ key, index }) => (
-          <div key={String(key)} ref={rows.measureElement} data-index={index} className={styles.row}>
+          <div
+            key={String(key)}
+            ref={rows.measureElement}
+            data-index={index}
+            className={styles.row}
+            style={{ gridTemplateColumns: `repeat(${columns}, minmax(0, 1fr))` }}
+          >
             {houses.slice(index * columns, (index + 1) * columns).map((house) => (
               <HouseListCard key={house.id} house={house} isBookedToday={isBookedToday(house)} />
             ))}

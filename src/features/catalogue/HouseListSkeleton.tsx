@@ -10,7 +10,7 @@ export function HouseListSkeleton() {
         <ProgressRing size={28} stroke={2.5} color="var(--primary)" />
         جارِ التحميل...
       </p>
-      {['first', 'second', 'third'].map((card) => (
+      {['first', 'second', 'third', 'fourth', 'fifth', 'sixth'].map((card) => (
         <div key={card} className={styles.card}>
           <Skeleton height={158} radius={0} />
           <div className={styles.body}>

@@ -5,6 +5,7 @@ import { useClose } from '../../../app/navigation/layerContext.ts'
 import { GradientIcon } from '../../../app/theme/GradientIcon.tsx'
 import { GradientText } from '../../../app/theme/GradientText.tsx'
 import { ZoomablePicture } from '../../../app/widgets/pictures/ZoomablePicture.tsx'
+import { PhotoArrows } from '../gallery/PhotoArrows.tsx'
 import styles from './PhotoGalleryViewer.module.css'
 import { PhotoFailed, PhotoLoading } from './PhotoNotices.tsx'
 
@@ -49,6 +50,7 @@ export function PhotoGalleryViewer({ images, initialIndex }: PhotoGalleryViewerP
           </div>
         ))}
       </div>
+      <PhotoArrows pager={pager} current={current} count={images.length} />
       <header className={styles.top} inert={!showsControls}>
         <button type="button" className={styles.back} aria-label="رجوع" onClick={() => close()}>
           <GradientIcon icon={BackIcon} size={22} to="var(--violet)" />

@@ -1,0 +1,28 @@
+const textFields = 'textarea, input:not([type=checkbox], [type=radio], [type=range])'
+
+/** For what stands still above and below the form. */
+const room = 80
+
+/**
+ * The open keyboard takes half of the page. The field that is typed in comes into sight above it, with the button that
+ * sends it where both have room.
+ */
+export function keepFieldInSight(): void {
+  addEventListener('resize', showField)
+  addEventListener('focusin', showField)
+}
+
+function showField(): void {
+  const field = document.activeElement
+  if (!field?.matches(textFields)) return
+  const button = field.closest('form')?.querySelector('[type=submit]') ?? buttonAfter(field)
+  if (button && button.getBoundingClientRect().bottom - field.getBoundingClientRect().top < innerHeight - room) {
+    button.scrollIntoView({ block: 'nearest' })
+  }
+  field.scrollIntoView({ block: 'nearest' })
+}
+
+function buttonAfter(field: Element): Element | undefined {
+  const buttons = field.closest('section, main, [role=dialog]')?.querySelectorAll('button') ?? []
+  return [...buttons].find((button) => field.compareDocumentPosition(button) & Node.DOCUMENT_POSITION_FOLLOWING)
+}
