@@ -16,7 +16,8 @@ test('the page about the app leads to the licences of what is in the build, and 
   const names = page.locator('li bdi:first-of-type')
   await page.getByText('react-dom', { exact: true }).waitFor()
   const listed = await names.allTextContents()
-  expect(listed).toEqual(expect.arrayContaining(['react', 'jotai', '@fontsource/tajawal', '@iconify-json/ic']))
+  const parts = ['react', 'jotai', '@fontsource/tajawal', '@iconify-json/ic', '@sqlite.org/sqlite-wasm', 'Noto Sans']
+  expect(listed).toEqual(expect.arrayContaining(parts))
   expect(
     listed.filter((name) => ['vite', 'typescript', 'hono', 'playwright-core', '@types/react'].includes(name)),
   ).toEqual([])
