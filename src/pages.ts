@@ -237,7 +237,10 @@ export const pages: PageTable = {
     title: 'الدفع',
     load: async () => (await import('./features/plans/payment/RenterPaymentScreen.tsx')).RenterPaymentScreen,
   },
-  subscriptionStatus: { title: 'حالة الاشتراك' },
+  subscriptionStatus: {
+    title: 'حالة الاشتراك',
+    load: async () => (await import('./features/plans/status/SubscriptionStatusScreen.tsx')).SubscriptionStatusScreen,
+  },
 
   adminDashboard: { title: 'مركز التحكم' },
   adminUsers: { title: 'المستخدمون' },

@@ -1,0 +1,35 @@
+import CheckIcon from '~icons/ic/round-check'
+import StarIcon from '~icons/ic/round-star'
+import { SectionCard } from '../../../app/widgets/cards/SectionCard.tsx'
+import type { Plan } from '../../../core/plans/Plan.ts'
+import { housesText, planColorFromHex } from '../planLook.ts'
+import styles from './PlanChips.module.css'
+
+/** What the plan allows, in a few words. */
+export function PlanChips({ plan }: { plan: Plan }) {
+  const color = planColorFromHex(plan.colorHex)
+  const chips: [text: string | false, color: string][] = [
+    [housesText(plan.houses), color],
+    [`${plan.maxCoverPics} غلاف + ${plan.maxHousePics} صور`, 'var(--primary)'],
+    [plan.appearsOnMap && 'ظهور على الخريطة', 'var(--success)'],
+    [plan.hasVIPMarker && 'علامة VIP', 'var(--gold)'],
+    [plan.hasPrioritySearch && 'بحث ذو أولوية (هدية)', 'var(--success)'],
+    [plan.isFree && 'مجاني للأبد', 'var(--success)'],
+    [`${plan.priceDa} د.ج/شهر`, 'var(--gold)'],
+  ]
+  return (
+    <SectionCard title="ميزات الخطة" icon={StarIcon} color={color}>
+      <ul className={styles.chips}>
+        {chips.map(
+          ([text, tone]) =>
+            text && (
+              <li key={text} className={styles.chip} style={{ '--accent': tone }}>
+                <CheckIcon width={12} height={12} />
+                {text}
+              </li>
+            ),
+        )}
+      </ul>
+    </SectionCard>
+  )
+}

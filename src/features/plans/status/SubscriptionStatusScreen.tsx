@@ -1,0 +1,54 @@
+import { useAtomValue } from 'jotai'
+import OpenLockIcon from '~icons/ic/round-lock-open'
+import StarsIcon from '~icons/ic/round-stars'
+import { openPage } from '../../../app/navigation/openPages.ts'
+import { PrimaryActionButton } from '../../../app/widgets/buttons/PrimaryActionButton.tsx'
+import { PageFrame } from '../../../app/widgets/PageFrame.tsx'
+import { freeModeCell } from '../../../core/settings/ConfigController.ts'
+import { ownPlanCell } from './ownPlanCell.ts'
+import { PlanChips } from './PlanChips.tsx'
+import { PlanStatusCard } from './PlanStatusCard.tsx'
+import { RequestHistory } from './RequestHistory.tsx'
+import styles from './SubscriptionStatusScreen.module.css'
+
+/** An owner's plan, what it allows, and all that he has asked for. */
+export function SubscriptionStatusScreen() {
+  const isFreeMode = useAtomValue(freeModeCell)
+  const own = useAtomValue(ownPlanCell)
+  const { plan, state } = own
+
+  return (
+    <PageFrame title="حالة الاشتراك" showBack accentColor="var(--secondary)">
+      <div className={styles.page}>
+        {isFreeMode && <FreeModeBanner isPaused={state === 'paused'} />}
+        {(!isFreeMode || (plan && !plan.isFree)) && <PlanStatusCard {...own} />}
+        {plan && !isFreeMode && <PlanChips plan={plan} />}
+        <RequestHistory />
+        {!isFreeMode && (
+          <PrimaryActionButton
+            label={state === 'running' ? 'تجديد / تغيير الخطة' : 'اشترك الآن'}
+            icon={StarsIcon}
+            color="var(--secondary)"
+            onTap={() => void openPage('choosePlan')}
+          />
+        )}
+      </div>
+    </PageFrame>
+  )
+}
+
+const FreeModeBanner = ({ isPaused }: { isPaused: boolean }) => (
+  <div className={styles.banner}>
+    <span className={styles.lock}>
+      <OpenLockIcon width={22} height={22} />
+    </span>
+    <div>
+      <strong className={styles.allFree}>الوضع المجاني مفعّل</strong>
+      <p>
+        {isPaused
+          ? 'جميع الميزات مفتوحة مجاناً — عداد اشتراكك متوقّف ⏸'
+          : 'جميع الميزات مفتوحة مجاناً — لا حاجة للاشتراك في خطة مدفوعة'}
+      </p>
+    </div>
+  </div>
+)
