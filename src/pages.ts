@@ -245,7 +245,10 @@ export const pages: PageTable = {
   adminDashboard: { title: 'مركز التحكم' },
   adminUsers: { title: 'المستخدمون' },
   adminHub: { title: 'إجراءات سريعة' },
-  adminSubs: { title: 'الاشتراكات' },
+  adminSubs: {
+    title: 'الاشتراكات',
+    load: async () => (await import('./features/plans/review/AdminSubsScreen.tsx')).AdminSubsScreen,
+  },
   adminSupportInbox: { title: 'خدمة الدعم' },
   adminSettings: { title: 'الإعدادات' },
   reports: { title: 'البلاغات' },

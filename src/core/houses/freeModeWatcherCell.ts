@@ -4,8 +4,7 @@ import { currentUserCell } from '../people/AuthController.ts'
 import { planControllerCell } from '../plans/PlanController.ts'
 import { adminSettingsStreamCell, freeModeCell } from '../settings/ConfigController.ts'
 import { attempt } from '../tools/attempt.ts'
-import { feedControllerCell } from './FeedController.ts'
-import { mapHousesControllerCell } from './MapHousesController.ts'
+import { reloadHouses } from './reloadHouses.ts'
 
 /** After the end of free mode the backend has many houses to switch off. */
 const pause = 4000
@@ -41,9 +40,4 @@ async function settle(store: Store): Promise<void> {
   }
   if (user) void store.get(planControllerCell).refreshFromDB(user.id)
   reloadHouses(store)
-}
-
-function reloadHouses(store: Store): void {
-  void store.get(mapHousesControllerCell).refresh({ force: true })
-  void store.get(feedControllerCell).refresh({ force: true })
 }

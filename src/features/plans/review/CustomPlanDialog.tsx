@@ -1,0 +1,99 @@
+import { useState } from 'react'
+import CheckIcon from '~icons/ic/round-check'
+import StarIcon from '~icons/ic/round-star'
+import { openDialog } from '../../../app/navigation/openSheet.ts'
+import { ActionButton } from '../../../app/widgets/buttons/ActionButton.tsx'
+import { DialogCard } from '../../../app/widgets/cards/DialogCard.tsx'
+import type { Store } from '../../../core/backend/session.ts'
+import type { AppUser } from '../../../core/people/AppUser.ts'
+import { userDisplayId } from '../../../core/people/userDisplayId.ts'
+import { activateCustomPlan } from './activatePlan.ts'
+import styles from './CustomPlanDialog.module.css'
+import { type CustomPlanForm, usualCustomPlan } from './customPlan.ts'
+import { DialogButtons } from './DialogButtons.tsx'
+import { DialogTitle } from './DialogTitle.tsx'
+import { NumberField } from './NumberField.tsx'
+
+/** Lets an admin make a plan for one user alone. */
+export function openCustomPlanDialog(store: Store, user: AppUser): void {
+  void openDialog(
+    (close) => (
+      <CustomPlanDialog
+        user={user}
+        onStart={async (typed) => {
+          if (await activateCustomPlan(store, user, typed)) close()
+        }}
+        onCancel={close}
+      />
+    ),
+    { closesOutside: false },
+  )
+}
+
+const fields: readonly [field: keyof CustomPlanForm, label: string][] = [
+  ['days', 'المدة (أيام):'],
+  ['price', 'السعر (د.ج):'],
+  ['houses', 'الحد الأقصى للبيوت:'],
+  ['pictures', 'صور البيت (لكل بيت):'],
+]
+
+const included = ['علامة VIP على الخريطة', 'ظهور على الخريطة', 'بحث ذو أولوية (هدية مجانية)']
+
+interface CustomPlanDialogProps {
+  user: AppUser
+  onStart: (typed: CustomPlanForm) => Promise<void>
+  onCancel: () => void
+}
+
+function CustomPlanDialog({ user, onStart, onCancel }: CustomPlanDialogProps) {
+  const [typed, setTyped] = useState(usualCustomPlan)
+  const [isStarting, setIsStarting] = useState(false)
+
+  async function start(): Promise<void> {
+    setIsStarting(true)
+    await onStart(typed)
+    setIsStarting(false)
+  }
+
+  return (
+    <DialogCard>
+      <DialogTitle
+        icon={StarIcon}
+        color="var(--gold)"
+        title="خطة مخصصة"
+        subtitle={user.name}
+        displayId={user.displayId === null ? undefined : userDisplayId(user)}
+      />
+      <p className={styles.note}>الخطط تتحكم فقط في: عدد البيوت، عدد الصور، علامة VIP</p>
+      <div className={styles.fields}>
+        {fields.map(([field, label]) => (
+          <NumberField
+            key={field}
+            label={label}
+            hint={usualCustomPlan[field]}
+            value={typed[field]}
+            onChange={(value) => setTyped({ ...typed, [field]: value })}
+          />
+        ))}
+      </div>
+      <p className={styles.note}>ميزات الخطة المخصصة (جميعها مفعّلة):</p>
+      <ul className={styles.included}>
+        {included.map((text) => (
+          <li key={text} className={styles.feature}>
+            <CheckIcon width={14} height={14} />
+            {text}
+          </li>
+        ))}
+      </ul>
+      <DialogButtons onCancel={onCancel}>
+        <ActionButton
+          label="بدء مخصص"
+          icon={StarIcon}
+          color="var(--gold)"
+          isLoading={isStarting}
+          onTap={() => void start()}
+        />
+      </DialogButtons>
+    </DialogCard>
+  )
+}

@@ -1,0 +1,25 @@
+import type { Icon } from '../../../app/Icon.ts'
+import styles from './dialogs.module.css'
+
+interface DialogTitleProps {
+  icon: Icon
+  color: string
+  title: string
+  subtitle: string
+  /** The user's short number. */
+  displayId?: string
+}
+
+/** What a dialog of the admins decides, and about whom. */
+export const DialogTitle = ({ icon: TitleIcon, color, title, subtitle, displayId }: DialogTitleProps) => (
+  <header className={styles.header} style={{ '--accent': color }}>
+    <span className={styles.icon}>
+      <TitleIcon width={24} height={24} />
+    </span>
+    <div className={styles.words}>
+      <h2 className={styles.title}>{title}</h2>
+      <p className={styles.subtitle}>{subtitle}</p>
+    </div>
+    {displayId && <bdi className={styles.displayId}>{displayId}</bdi>}
+  </header>
+)

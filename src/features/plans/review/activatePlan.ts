@@ -1,0 +1,41 @@
+import { showErrorSnackBar, showSuccessSnackBar } from '../../../app/messages/snackBars.ts'
+import { failureText } from '../../../core/backend/failureText.ts'
+import type { Store } from '../../../core/backend/session.ts'
+import { reloadHouses } from '../../../core/houses/reloadHouses.ts'
+import type { AppUser } from '../../../core/people/AppUser.ts'
+import { planControllerCell, planStateCell } from '../../../core/plans/PlanController.ts'
+import { planDays } from '../../../core/plans/planDays.ts'
+import { readWholeNumber } from '../../../core/tools/readNumbers.ts'
+import { type CustomPlanForm, customPlan } from './customPlan.ts'
+import { chosenPlan } from './userPlan.ts'
+
+/** Gives a user a plan of the catalogue. Answers whether he has it. */
+export function activateCatalogPlan(store: Store, user: AppUser, name: string, typedDays: string): Promise<boolean> {
+  return activate(store, async () => {
+    const plan = chosenPlan(name, store.get(planStateCell).plans, user)
+    const days = planDays(plan, readWholeNumber(typedDays))
+    await store.get(planControllerCell).adminActivatePlanForUser(user.id, plan, days)
+    if (plan.isFree) showSuccessSnackBar(`${user.name} ← مجاني — لا انتهاء`)
+    else showSuccessSnackBar(`${user.name} ← ${name} (${days} يوم) تم التفعيل!`, 'var(--secondary)')
+  })
+}
+
+/** Gives a user a plan with limits of its own. Answers whether he has it. */
+export function activateCustomPlan(store: Store, user: AppUser, typed: CustomPlanForm): Promise<boolean> {
+  return activate(store, async () => {
+    const plan = customPlan(typed, user.name)
+    await store.get(planControllerCell).adminActivatePlanForUser(user.id, plan, plan.days)
+    showSuccessSnackBar(`تم تفعيل الخطة المخصصة لـ ${user.name}!`, 'var(--gold)')
+  })
+}
+
+async function activate(store: Store, step: () => Promise<void>): Promise<boolean> {
+  try {
+    await step()
+    reloadHouses(store)
+    return true
+  } catch (error) {
+    showErrorSnackBar(`فشل تفعيل الخطة: ${failureText(error)}`)
+    return false
+  }
+}

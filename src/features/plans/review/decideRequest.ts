@@ -1,0 +1,61 @@
+import { atom } from 'jotai'
+import { showErrorSnackBar, showSuccessSnackBar } from '../../../app/messages/snackBars.ts'
+import { failureText } from '../../../core/backend/failureText.ts'
+import type { Store } from '../../../core/backend/session.ts'
+import { reloadHouses } from '../../../core/houses/reloadHouses.ts'
+import { allSubscriptionRequestsCell } from '../../../core/plans/allSubscriptionRequestsCell.ts'
+import { type PlanController, planControllerCell } from '../../../core/plans/PlanController.ts'
+import type { SubscriptionRequest } from '../../../core/plans/SubscriptionRequest.ts'
+
+interface Decision {
+  readonly step: (plans: PlanController) => Promise<void>
+  readonly done: string
+  readonly color: string
+  readonly failure: string
+}
+
+/** The requests on which a decision runs, by their ids: their buttons rest. */
+export const decidedNowCell = atom<ReadonlySet<string>>(new Set<string>())
+
+/** Answers whether the decision was taken. */
+async function decide(store: Store, { id }: SubscriptionRequest, decision: Decision): Promise<boolean> {
+  if (store.get(decidedNowCell).has(id)) return false
+  store.set(decidedNowCell, (ids) => new Set([...ids, id]))
+  let isDone = true
+  try {
+    await decision.step(store.get(planControllerCell))
+    showSuccessSnackBar(decision.done, decision.color)
+    reloadHouses(store)
+  } catch (error) {
+    isDone = false
+    showErrorSnackBar(decision.failure + failureText(error))
+    // It may have arrived, or another admin was faster.
+    await store.set(allSubscriptionRequestsCell)
+  }
+  store.set(decidedNowCell, (ids) => new Set([...ids].filter((other) => other !== id)))
+  return isDone
+}
+
+export const acceptRequest = (store: Store, request: SubscriptionRequest): Promise<boolean> =>
+  decide(store, request, {
+    step: (plans) => plans.acceptSubscriptionRequest(request),
+    done: `تم قبول طلب الاشتراك - خطة ${request.plan} مفعلة!`,
+    color: 'var(--success)',
+    failure: 'فشل قبول الطلب: ',
+  })
+
+export const rejectRequest = (store: Store, request: SubscriptionRequest, reason: string): Promise<boolean> =>
+  decide(store, request, {
+    step: (plans) => plans.rejectSubscriptionRequest(request, reason.trim()),
+    done: 'تم رفض طلب الاشتراك',
+    color: 'var(--error)',
+    failure: 'فشل رفض الطلب: ',
+  })
+
+export const undoAccept = (store: Store, request: SubscriptionRequest): Promise<boolean> =>
+  decide(store, request, {
+    step: (plans) => plans.rollbackSubscriptionAccept(request),
+    done: 'تم التراجع عن تفعيل الخطة',
+    color: 'var(--warning)',
+    failure: 'فشل التراجع: ',
+  })
