@@ -53,8 +53,8 @@ create policy "people read themselves" on public.app_users for select to authent
   using ((select private.is_admin()) or id = (select auth.uid()));
 create policy "people enter themselves" on public.app_users for insert to authenticated
   with check ((select private.is_admin()) or id = (select auth.uid()));
-create policy "people change themselves" on public.app_users for update to authenticated
-  using ((select private.is_admin()) or id = (select auth.uid()))
+create policy "members change themselves" on public.app_users for update to authenticated
+  using ((select private.is_admin()) or (id = (select auth.uid()) and (select private.is_member())))
   with check ((select private.is_admin()) or id = (select auth.uid()));
 
 /* An admin may hold a copy that is hours old: what people decide about themselves stays as it is. */

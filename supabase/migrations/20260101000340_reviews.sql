@@ -25,10 +25,13 @@ language sql stable security definer set search_path = '' as $$
 $$;
 
 create policy "everybody reads the reviews" on public.house_ratings for select to authenticated using (true);
-create policy "guests review the houses of others" on public.house_ratings for insert to authenticated
-  with check ((select private.is_admin()) or (guest_id = (select auth.uid()) and not private.is_owner_of(house_id)));
-create policy "guests change their reviews" on public.house_ratings for update to authenticated
-  using ((select private.is_admin()) or guest_id = (select auth.uid()))
+create policy "members review the houses of others" on public.house_ratings for insert to authenticated
+  with check (
+    (select private.is_admin())
+    or (guest_id = (select auth.uid()) and (select private.is_member()) and not private.is_owner_of(house_id))
+  );
+create policy "members change their reviews" on public.house_ratings for update to authenticated
+  using ((select private.is_admin()) or (guest_id = (select auth.uid()) and (select private.is_member())))
   with check ((select private.is_admin()) or (guest_id = (select auth.uid()) and not private.is_owner_of(house_id)));
 create policy "admins remove reviews" on public.house_ratings for delete to authenticated
   using ((select private.is_admin()));

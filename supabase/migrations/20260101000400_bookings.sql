@@ -206,9 +206,12 @@ grant select, insert, update, delete on public.calendar_blocks to authenticated;
 create policy "owners read their blocked days" on public.calendar_blocks for select to authenticated
   using ((select private.is_admin()) or renter_id = (select auth.uid()));
 create policy "owners block days of their houses" on public.calendar_blocks for insert to authenticated
-  with check ((select private.is_admin()) or (renter_id = (select auth.uid()) and private.is_owner_of(house_id)));
+  with check (
+    (select private.is_admin())
+    or (renter_id = (select auth.uid()) and (select private.is_member()) and private.is_owner_of(house_id))
+  );
 create policy "owners change their blocked days" on public.calendar_blocks for update to authenticated
-  using ((select private.is_admin()) or renter_id = (select auth.uid()))
+  using ((select private.is_admin()) or (renter_id = (select auth.uid()) and (select private.is_member())))
   with check ((select private.is_admin()) or (renter_id = (select auth.uid()) and private.is_owner_of(house_id)));
 create policy "owners free their blocked days" on public.calendar_blocks for delete to authenticated
   using ((select private.is_admin()) or renter_id = (select auth.uid()));
@@ -360,7 +363,9 @@ begin
     end;
 end $$;
 create policy "the parties of a booking tell each other" on public.booking_notifications for insert to authenticated
-  with check ((select private.is_admin()) or private.may_tell(booking_id, user_id, type));
+  with check (
+    (select private.is_admin()) or ((select private.is_member()) and private.may_tell(booking_id, user_id, type))
+  );
 
 /* Nobody is told the same twice in a row: the second notice is dropped. */
 create function private.tell_once() returns trigger
@@ -428,9 +433,9 @@ grant select, insert, update, delete on public.qr_codes to authenticated;
 create policy "the parties of a booking read its code" on public.qr_codes for select to authenticated
   using (exists (select from public.bookings where bookings.id = booking_id));
 create policy "the parties of a booking store its code" on public.qr_codes for insert to authenticated
-  with check (exists (select from public.bookings where bookings.id = booking_id));
+  with check ((select private.is_member()) and exists (select from public.bookings where bookings.id = booking_id));
 create policy "the parties of a booking change its code" on public.qr_codes for update to authenticated
-  using (exists (select from public.bookings where bookings.id = booking_id));
+  using ((select private.is_member()) and exists (select from public.bookings where bookings.id = booking_id));
 create policy "the parties of a booking remove its code" on public.qr_codes for delete to authenticated
   using (exists (select from public.bookings where bookings.id = booking_id));
 

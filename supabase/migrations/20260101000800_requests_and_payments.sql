@@ -105,8 +105,8 @@ create policy "owners read their requests" on public.subscription_requests for s
   using ((select private.is_admin()) or user_id = (select auth.uid()));
 create policy "owners read their past requests" on public.past_subscription_requests for select to authenticated
   using ((select private.is_admin()) or user_id = (select auth.uid()));
-create policy "owners ask for plans" on public.subscription_requests for insert to authenticated
-  with check ((select private.is_admin()) or user_id = (select auth.uid()));
+create policy "members ask for plans" on public.subscription_requests for insert to authenticated
+  with check ((select private.is_admin()) or (user_id = (select auth.uid()) and (select private.is_member())));
 create policy "owners end their pending requests" on public.subscription_requests for update to authenticated
   using ((select private.is_admin()) or (user_id = (select auth.uid()) and status = 'pending'))
   with check ((select private.is_admin()) or user_id = (select auth.uid()));

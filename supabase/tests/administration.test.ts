@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { type Resident, startWorld, type World } from './startWorld.ts'
+import { day, type Resident, startWorld, type World } from './startWorld.ts'
 
 let world: World
 let admin: Resident
@@ -119,4 +119,107 @@ test('everybody signed in reads the maps, admins change them', async () => {
     { id: 'oran', regionId: 'dz-31', active: true },
   ])
   expect((await user.app.from('map_tiles').delete().eq('id', 'oran').select('id')).data).toEqual([])
+})
+
+test('a report is decided once, for the account that it is about, whatever the phone of its sender said', async () => {
+  const [sender, owner, other] = [await world.person('لينا'), await world.person('كمال'), await world.person('رضا')]
+  const house = await world.house(owner, { title: 'فيلا وهمية' })
+  const report = async (columns: object) => {
+    const row = {
+      id: crypto.randomUUID(),
+      reporter_id: sender.id,
+      reporter_name: 'غيرها',
+      target_name: 'بريء',
+      ...columns,
+    }
+    expect((await sender.app.from('reports').insert(row)).error).toBeNull()
+    return row.id
+  }
+  const aboutHouse = await report({ target_id: house, type: 'house' })
+  expect(await world.row('reports', aboutHouse)).toMatchObject({ reporter_name: 'لينا', target_name: 'فيلا وهمية' })
+  const aboutOther = await report({ target_id: other.id, type: 'client' })
+  expect(await world.row('reports', aboutOther)).toMatchObject({ target_name: 'رضا' })
+
+  const decide = (by: Resident, p_report_id: string, p_action: string, p_text?: string) =>
+    by.app.rpc('admin_decide_report', { p_report_id, p_action, p_text })
+  expect((await decide(sender, aboutHouse, 'ban', 'احتيال')).error?.message).toBe('admins only')
+  expect((await decide(admin, aboutHouse, 'ban', 'احتيال')).error).toBeNull()
+  expect((await decide(admin, aboutHouse, 'warn', 'مرة أخرى')).error?.message).toBe('تمت مراجعة البلاغ بالفعل')
+  expect(await world.row('reports', aboutHouse)).toMatchObject({ status: 'actioned', action: 'banned' })
+  expect(await world.row('app_users', owner.id)).toMatchObject({ is_banned: true, is_active: false })
+  const { data: told } = await owner.app.from('notifications').select('title').eq('target_user_id', owner.id)
+  expect(told).toEqual([{ title: 'تم حظر حسابك' }])
+
+  expect((await decide(admin, aboutOther, 'dismiss')).error).toBeNull()
+  expect(await world.row('reports', aboutOther)).toMatchObject({ status: 'dismissed', action: null })
+  const gone = await report({ target_id: crypto.randomUUID(), type: 'house' })
+  expect((await decide(admin, gone, 'freeze', 'سبب')).error?.message).toBe('user not found')
+  expect(await world.row('reports', gone)).toMatchObject({ status: 'pending' })
+})
+
+test('who is banned writes nothing that others read, and his houses are gone until he is back', async () => {
+  const [owner, host] = [await world.person('سمير'), await world.person('نوال')]
+  const [house, foreign] = [await world.house(owner), await world.house(host)]
+  const ban = (name: string) => admin.app.rpc(name, { p_user_id: owner.id })
+  await ban('admin_ban_user')
+  expect(await world.row('houses', house)).toMatchObject({ frozen_at: expect.anything(), is_enabled: true })
+
+  const review = { house_id: foreign, guest_id: owner.id, rating: 1 }
+  const attempts = [
+    owner.app.from('house_ratings').insert(review),
+    owner.app.from('reports').insert({ reporter_id: owner.id, target_id: host.id }),
+    owner.app
+      .from('calendar_blocks')
+      .insert({ renter_id: owner.id, house_id: house, check_in: day(1), check_out: day(2) }),
+    owner.app.from('subscription_requests').insert({ user_id: owner.id, plan: 'Pro', price_da: 1 }),
+  ]
+  for (const { error } of await Promise.all(attempts)) expect(error?.code).toBe('42501')
+  await owner.app.from('app_users').update({ name: 'اسم جديد', is_banned: false }).eq('id', owner.id)
+  expect(await world.row('app_users', owner.id)).toMatchObject({ name: 'سمير', is_banned: true })
+
+  await ban('admin_unban_user')
+  expect(await world.row('houses', house)).toMatchObject({ frozen_at: null })
+  expect((await owner.app.from('house_ratings').insert(review)).error).toBeNull()
+})
+
+test('figures are those of the tables, and stay the same when what is settled was put away', async () => {
+  const [owner, guest] = [await world.person('جميلة', { role: 'renter', owner_rating: 4 }), await world.person('حكيم')]
+  const house = await world.house(owner, { wilaya: 'بجاية', property_type: 'Villa', views: 900 })
+  for (const [index, status] of ['accepted', 'checked_in', 'completed'].entries()) {
+    await world.booking(guest, owner, house, { status, check_in: day(2 * index), check_out: day(2 * index + 1) })
+  }
+  const request = { user_id: owner.id, plan: 'Pro', status: 'accepted', price_da: 3500 }
+  await world.put('subscription_requests', {
+    ...request,
+    accepted_at: '2026-01-31T23:30:00Z',
+    plan_expires_at: '2026-03-01',
+  })
+  await world.put('subscription_requests', { ...request, plan: 'Agency', status: 'pending' })
+
+  const read = async (by = admin) => by.app.rpc('admin_get_statistics', { p_time_zone: 'Africa/Algiers' })
+  expect((await read(guest)).error?.message).toBe('admins only')
+  const { data: before } = await read()
+  expect(before).toMatchObject({
+    acceptedRequests: 1,
+    revenue: 3500,
+    revenueByPlan: { Pro: 3500 },
+    revenueByMonth: { '2026-01': 3500 },
+    bookings: { active: 1, checkedIn: 1, completed: 1 },
+    ownerRating: 4,
+  })
+  expect(before.mostViewed[0]).toMatchObject({ id: house, views: 900 })
+  expect(before.wilayas).toContainEqual({ name: 'بجاية', count: 1 })
+  expect(before.propertyTypes).toMatchObject({ villa: 1 })
+  expect(before.signUpsByMonth['2026-01']).toBe(4)
+
+  await admin.app.rpc('admin_cleanup_requests')
+  expect((await read()).data).toEqual(before)
+  await admin.app.rpc('admin_delete_user', { p_user_id: owner.id })
+  expect((await read()).data).toMatchObject({ revenue: 3500, revenueByMonth: { '2026-01': 3500 } })
+
+  const { data: stats } = await admin.app.rpc('admin_get_user_stats', { p_user_ids: [guest.id, admin.id] })
+  expect(stats).toEqual([
+    { user_id: guest.id, houses_count: 0, bookings_count: 3 },
+    { user_id: admin.id, houses_count: 0, bookings_count: 0 },
+  ])
 })

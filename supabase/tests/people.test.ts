@@ -61,15 +61,15 @@ test('a new account starts as a client, whatever its app asks for', async () => 
   expect(forAnother.error?.code).toBe('42501')
 })
 
-test('people change their name and picture, never their role, plan, ban or counters', async () => {
-  const amina = await world.person('أمينة', { is_banned: true })
+test('people change their name and picture, never their role, plan or counters', async () => {
+  const amina = await world.person('أمينة')
   const changed = await amina.app
     .from('app_users')
     .update({ name: 'أمينة ب.', photo_url: '/a.webp', ...ambitions })
     .eq('id', amina.id)
     .select()
     .single()
-  expect(changed.data).toMatchObject({ name: 'أمينة ب.', photo_url: '/a.webp', role: 'client', is_banned: true })
+  expect(changed.data).toMatchObject({ name: 'أمينة ب.', photo_url: '/a.webp', role: 'client' })
   expect(changed.data).toMatchObject({ trust_points: 0, subscription_plan: null })
   expect((await amina.app.from('app_users').delete().eq('id', amina.id)).error?.code).toBe('42501')
 })

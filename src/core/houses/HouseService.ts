@@ -111,6 +111,7 @@ export class HouseService {
         .from('houses')
         .select(markerColumns.join(', '))
         .eq('is_enabled', true)
+        .is('frozen_at', null)
         .or('show_on_map.eq.true,show_on_map.is.null')
         .order('boost_score', lastOnes)
         .order('created_at', lastOnes)
