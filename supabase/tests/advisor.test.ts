@@ -54,7 +54,7 @@ const rules: { rule: string; query: string; intended?: string[] }[] = [
     rule: 'views read with the rights of whoever asks',
     query: `select relname from pg_class where relkind = 'v' and relnamespace = 'public'::regnamespace
       and not coalesce(array_to_string(reloptions, ' '), '') ~ 'security_invoker=(on|true)' order by relname`,
-    intended: ['busy_days', 'public_admin_settings', 'public_user_profiles'],
+    intended: ['busy_days', 'listed_houses', 'public_admin_settings', 'public_user_profiles'],
   },
   {
     rule: 'nobody writes through a view, past the rights of its table',
@@ -79,7 +79,7 @@ const rules: { rule: string; query: string; intended?: string[] }[] = [
         join pg_attribute on attrelid = pg_class.oid and attnum > 0 and not attisdropped
         left join pg_policies on schemaname = relnamespace::regnamespace::text and tablename = relname
       where relkind = 'r' and relnamespace in ('public'::regnamespace, 'private'::regnamespace)
-        and atttypid in ('text'::regtype, 'text[]'::regtype, 'jsonb'::regtype, 'json'::regtype)
+        and attgenerated = '' and atttypid in ('text'::regtype, 'text[]'::regtype, 'jsonb'::regtype, 'json'::regtype)
         and (
           relnamespace = 'private'::regnamespace
           or cmd in ('INSERT', 'UPDATE')

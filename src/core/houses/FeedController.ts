@@ -4,48 +4,58 @@ import { every } from '../device/every.ts'
 import { attempt } from '../tools/attempt.ts'
 import { elapsedSince } from '../tools/elapsedSince.ts'
 import { log } from '../tools/log.ts'
-import { Readings } from '../tools/Readings.ts'
 import { type BusyDaysController, busyDaysControllerCell } from './BusyDaysController.ts'
 import {
   type HeldHousesController,
+  heldHousesCell,
   heldHousesControllerCell,
   heldListCell,
   nothingNew,
 } from './HeldHousesController.ts'
 import type { House } from './House.ts'
-import { anyValue, feedColumns, type HouseFilters, type HouseService, houseServiceCell } from './HouseService.ts'
-import { type MarkerCache, markerCache } from './MarkerCache.ts'
+import { feedColumns, type HouseService, houseServiceCell, usualPageSize } from './HouseService.ts'
+import { ListFilters, listingModes } from './ListFilters.ts'
+import { freshFor, type MarkerCache, markerCache } from './MarkerCache.ts'
 import { isRecent, pollPause, type Refresh } from './refresh.ts'
 
-interface FeedState {
-  /** Page after page. */
-  readonly ids: readonly string[]
-  /** The last page that was loaded. */
-  readonly page: number
+/** What the backend has answered for one choice of filters, page after page. */
+export interface HouseList {
+  /** Missing until there was an answer, now or at an earlier visit. */
+  readonly ids?: readonly string[]
+  /** How the last reading ended, or that it is awaited. What is there may be on show all the same. */
+  readonly reading: 'awaited' | 'done' | 'failed'
+  readonly pages: number
+  /** When the first page was read. */
+  readonly readAt: number
+  /** The next page begins behind this house, as it stood in the answer. */
+  readonly last?: House | undefined
   readonly hasMore: boolean
   readonly isLoadingMore: boolean
-  /** How the last reading for the list ended, or that it is awaited. What the device kept may be on show all the same. */
-  readonly reading: 'awaited' | 'done' | 'failed'
 }
 
-const stateCell = atom<FeedState>({ ids: [], page: 0, hasMore: true, isLoadingMore: false, reading: 'awaited' })
-export const feedHousesCell = heldListCell(atom((get) => get(stateCell).ids))
-export const hasMoreHousesCell = atom((get) => get(stateCell).hasMore)
-export const isLoadingMoreCell = atom((get) => get(stateCell).isLoadingMore)
-export const feedReadingCell = atom((get) => get(stateCell).reading)
+const unread: HouseList = {
+  reading: 'awaited',
+  pages: 0,
+  readAt: Number.NEGATIVE_INFINITY,
+  hasMore: false,
+  isLoadingMore: false,
+}
 
-const pageSize = 20
+const listsCell = atom<ReadonlyMap<string, HouseList>>(new Map())
+/** Every list that was asked for in this session. */
+export const houseListsCell = atom((get) => (filters: ListFilters) => {
+  return get(listsCell).get(ListFilters.listKey(filters)) ?? unread
+})
+
+const shownCell = atom(ListFilters.none('rent'))
+/** The list that clients were last shown. */
+export const feedHousesCell = heldListCell(atom((get) => get(houseListsCell)(get(shownCell)).ids ?? []))
+
 const retryPauses = [0, 1, 3]
 
-/** Keeps what clients browse: page after page, narrowed as they wish. A failed loading leaves what is shown. */
+/** Keeps the lists that clients browse. A failed loading leaves what is shown. */
 export class FeedController {
-  /** What the feed was last asked for. */
-  private wantedFilters: HouseFilters = {}
-  /** What the feed on show was narrowed to: its next page needs the same. */
-  private lastFilters: HouseFilters = {}
-  private lastRefreshAt = Number.NEGATIVE_INFINITY
-  private running: Promise<boolean> | undefined
-  private readonly pageReadings = new Readings()
+  private readonly running = new Map<string, Promise<boolean>>()
   private endPoll: (() => void) | undefined
 
   constructor(
@@ -57,18 +67,20 @@ export class FeedController {
     private readonly ended: AbortSignal,
   ) {}
 
-  private get state(): FeedState {
-    return this.store.get(stateCell)
+  private listOf(filters: ListFilters): HouseList {
+    return this.store.get(houseListsCell)(filters)
   }
 
-  private change(changed: Partial<FeedState>): void {
-    if (!this.ended.aborted) this.store.set(stateCell, { ...this.state, ...changed })
+  private change(filters: ListFilters, changed: Partial<HouseList>): void {
+    if (this.ended.aborted) return
+    const list = { ...this.listOf(filters), ...changed }
+    this.store.set(listsCell, (lists) => new Map(lists).set(ListFilters.listKey(filters), list))
   }
 
   /** The first load of a session: what the device keeps is enough while it is young, else the backend has three tries. */
   async load(): Promise<void> {
     this.follow()
-    if (this.cache.isListUsable() && (this.state.ids.length || this.showCached())) {
+    if (this.cache.isListUsable() && this.hasShown()) {
       if (this.cache.listCacheNeedsRefresh()) void this.refresh()
       void this.busyDays.refreshToday()
       return
@@ -79,7 +91,7 @@ export class FeedController {
         await new Promise((resolve) => setTimeout(resolve, seconds * 1000))
       }
       if (await this.refresh()) {
-        const { length } = this.state.ids
+        const { length } = this.store.get(feedHousesCell)
         if (length) log(`[HouseController.loadHouses] Loaded ${length} houses on attempt ${retry + 1}`)
         return
       }
@@ -90,109 +102,122 @@ export class FeedController {
 
   /** Shows what the device kept, however old, and starts the load that its age calls for. */
   restore(): void {
-    if (!this.state.ids.length) this.showCached()
-    if (this.cache.listCacheNeedsRefresh() || !this.cache.isListUsable()) void this.refresh()
+    if (!this.hasShown() || this.cache.listCacheNeedsRefresh() || !this.cache.isListUsable()) void this.refresh()
     void this.busyDays.refreshToday()
     this.follow()
   }
 
-  /**
-   * Loads the first page again. Without filters the last ones hold, none at all clear them. Who asks while a refresh
-   * runs gets its result; when he wants other filters, they are loaded right after it.
-   */
-  async refresh({ filters = this.wantedFilters, force = false }: Refresh & { filters?: HouseFilters } = {}) {
-    if (this.ended.aborted) return false
-    this.wantedFilters = filters
-    if (this.running) return this.running
-    if (!force && sameFilters(filters, this.lastFilters) && isRecent(this.lastRefreshAt)) return true
-
-    void this.busyDays.refreshToday()
-    this.running = this.loadWanted().finally(() => {
-      this.running = undefined
-    })
-    return this.running
+  /** The list of these filters is on show from now on. One that was read a short time ago stays as it was left. */
+  async show(filters: ListFilters): Promise<void> {
+    this.store.set(shownCell, filters)
+    const { reading, readAt } = this.listOf(filters)
+    if (reading !== 'done' || elapsedSince(readAt) > freshFor) await this.refresh()
   }
 
-  private async loadWanted(): Promise<boolean> {
-    const filters = this.wantedFilters
-    const isAnswered = this.state.reading === 'done' && covers(this.lastFilters, filters)
-    if (!isAnswered) this.change({ reading: 'awaited' })
-    const rows = await attempt('[HouseController.refreshHouses] Failed: ', () =>
-      this.service.getHouses({ page: 0, pageSize, ...filters }),
-    )
+  /** Reads the list on show anew. Who asks while that is under way gets the same answer. */
+  async refresh({ force = false }: Refresh = {}): Promise<boolean> {
     if (this.ended.aborted) return false
-    if (!sameFilters(filters, this.wantedFilters)) return this.loadWanted()
+    const filters = this.store.get(shownCell)
+    if (force) this.outdateOthers(filters)
+    const { reading, readAt } = this.listOf(filters)
+    if (!force && reading === 'done' && isRecent(readAt)) return true
+    void this.busyDays.refreshToday()
+    return this.read(filters)
+  }
+
+  /** What changed one list has changed the others: they are read anew when they are shown again. */
+  private outdateOthers(filters: ListFilters): void {
+    const shown = ListFilters.listKey(filters)
+    const outdated = (key: string, list: HouseList) => (key === shown ? list : { ...list, readAt: unread.readAt })
+    this.store.set(listsCell, (lists) => new Map([...lists].map(([key, list]) => [key, outdated(key, list)])))
+  }
+
+  private read(filters: ListFilters): Promise<boolean> {
+    const key = ListFilters.listKey(filters)
+    const running = this.running.get(key)
+    if (running) return running
+    const reading = this.readFirstPage(filters).finally(() => this.running.delete(key))
+    this.running.set(key, reading)
+    return reading
+  }
+
+  private async readFirstPage(filters: ListFilters): Promise<boolean> {
+    if (this.listOf(filters).reading === 'failed') this.change(filters, { reading: 'awaited' })
+    const rows = await attempt('[HouseController.refreshHouses] Failed: ', () => this.service.getHouses(filters))
+    if (this.ended.aborted) return false
     if (!rows) {
-      this.change({ reading: 'failed' })
+      this.change(filters, { reading: 'failed' })
       return false
     }
-
-    this.pageReadings.outdate() // a page that was asked for before belongs to another list
-    const houses = this.held.hold(rows, feedColumns)
-    this.change({
-      ids: idsOf(houses),
-      page: 0,
-      hasMore: rows.length === pageSize,
-      isLoadingMore: false,
-      reading: 'done',
-    })
-    this.lastFilters = filters
-    this.lastRefreshAt = Date.now()
-    // Only an unfiltered feed may greet the user at the next start.
-    if (covers(filters, {})) void this.cache.cacheHouses(houses)
+    this.held.hold(rows, feedColumns)
+    this.change(filters, { ...firstPage(rows), reading: 'done', readAt: Date.now() })
+    if (ListFilters.isWhole(filters)) this.keepOnDevice()
     return true
-  }
-
-  /** Loads the feed again when less of it was asked for than these filters let through. */
-  async widen(filters: HouseFilters): Promise<void> {
-    const asked = this.running ? this.wantedFilters : this.lastFilters
-    if (!covers(asked, filters)) await this.refresh({ filters, force: true })
   }
 
   /** Appends the next page. Answers false when there was nothing to load, or when it failed. */
-  async loadMore(): Promise<boolean> {
-    const { isLoadingMore, hasMore } = this.state
-    if (isLoadingMore || !hasMore) return false
-    const page = this.state.page + 1
-    const { lastFilters } = this
-    const isNews = this.pageReadings.begin()
-    log(`[HouseController.loadMoreHouses] Fetching page ${page}`)
-    this.change({ isLoadingMore: true })
+  async loadMore(filters: ListFilters): Promise<boolean> {
+    const { last, hasMore, isLoadingMore, pages } = this.listOf(filters)
+    if (!last || !hasMore || isLoadingMore) return false
+    log(`[HouseController.loadMoreHouses] Fetching page ${pages}`)
+    this.change(filters, { isLoadingMore: true })
     const rows = await attempt('[HouseController.loadMoreHouses] Failed: ', () =>
-      this.service.getHouses({ page, pageSize, ...lastFilters }),
+      this.service.getHouses(filters, { after: last }),
     )
-    if (this.ended.aborted || !isNews()) return false
+    const list = this.listOf(filters)
+    if (this.ended.aborted || list.last !== last) return false // it was read anew meanwhile
     if (!rows) {
-      this.change({ isLoadingMore: false, reading: 'failed' })
+      this.change(filters, { isLoadingMore: false, reading: 'failed' })
       return false
     }
-    // A listing that came or went meanwhile has moved the others from page to page.
-    const ids = new Set([...this.state.ids, ...idsOf(this.held.hold(rows, feedColumns))])
-    this.change({
-      ids: [...ids],
-      page: rows.length ? page : page - 1,
-      hasMore: rows.length === pageSize,
+    this.held.hold(rows, feedColumns)
+    this.change(filters, {
+      ids: [...new Set([...(list.ids ?? []), ...idsOf(rows)])], // one that has lost its place may come again
+      last: rows.at(-1) ?? last,
+      pages: pages + 1,
+      hasMore: rows.length === usualPageSize,
       isLoadingMore: false,
       reading: 'done',
     })
     return true
   }
 
-  /** Loads once more what failed: the next page, unless what is there is old, or narrowed to other filters. */
+  /** Loads once more what failed: the next page, unless what is there is old. */
   async tryAgain(): Promise<void> {
-    const { page, hasMore } = this.state
+    const filters = this.store.get(shownCell)
+    const { pages, readAt, hasMore } = this.listOf(filters)
     // A longer list would shrink under the user's thumb.
-    const isKept = page > 0 || elapsedSince(this.lastRefreshAt) < pollPause
-    const goesOn = isKept && hasMore && sameFilters(this.wantedFilters, this.lastFilters)
-    await (goesOn ? this.loadMore() : this.refresh({ force: true }))
+    const goesOn = hasMore && (pages > 1 || elapsedSince(readAt) < pollPause)
+    await (goesOn ? this.loadMore(filters) : this.refresh({ force: true }))
   }
 
-  private showCached(): boolean {
-    const houses = this.cache.readHouses()
-    if (!houses?.length) return false
-    const reading = this.cache.isListUsable() ? 'done' : this.state.reading
-    this.change({ ids: idsOf(this.held.hold(houses, nothingNew)), reading })
-    return true
+  /** Both modes greet the user at the next start, also without a network: the one that he has not opened too. */
+  private keepOnDevice(): void {
+    const held = this.store.get(heldHousesCell)
+    const pages = listingModes.map((mode) => {
+      const whole = ListFilters.none(mode)
+      const { ids, readAt } = this.listOf(whole)
+      if (elapsedSince(readAt) > freshFor) void this.read(whole)
+      return (ids ?? []).slice(0, usualPageSize)
+    })
+    void this.cache.cacheHouses(pages.flat().flatMap((id) => held.get(id) ?? []))
+  }
+
+  /** Is there a list to show, if only the one that the device kept? */
+  private hasShown(): boolean {
+    if (!this.store.get(feedHousesCell).length) this.showCached()
+    return this.store.get(feedHousesCell).length > 0
+  }
+
+  private showCached(): void {
+    const houses = this.held.hold(this.cache.readHouses() ?? [], nothingNew)
+    const isUsable = this.cache.isListUsable()
+    for (const mode of listingModes) {
+      const page = houses.filter((house) => (house.listingType === 'rent') === (mode === 'rent'))
+      if (!page.length) continue
+      const readAt = Date.now() - this.cache.listAgeSeconds() * 1000
+      this.change(ListFilters.none(mode), { ...firstPage(page), readAt, ...(isUsable && { reading: 'done' }) })
+    }
   }
 
   /** From now on it is read again every ten minutes. */
@@ -206,7 +231,7 @@ export class FeedController {
     void this.busyDays.refreshToday()
     if (this.cache.isListFresh()) {
       log(`[HouseController] Poll skipped — list cache is fresh (${this.cache.listAgeSeconds()}s old)`)
-    } else if (this.state.page === 0) {
+    } else if (this.listOf(this.store.get(shownCell)).pages <= 1) {
       await this.refresh()
     }
   }
@@ -214,16 +239,13 @@ export class FeedController {
 
 const idsOf = (houses: readonly House[]) => houses.map((house) => house.id)
 
-const filterText = (filters: HouseFilters) => JSON.stringify(Object.entries(filters).sort())
-const sameFilters = (one: HouseFilters, other: HouseFilters) => one === other || filterText(one) === filterText(other)
-
-/** Does a feed that was narrowed to these filters hold all that the others ask for? */
-function covers({ maxPrice, ...loaded }: HouseFilters, wanted: HouseFilters): boolean {
-  const asked = new Map<string, unknown>(Object.entries(wanted))
-  const isRestricted = ([name, value]: [string, unknown]) => value && value !== anyValue && value !== asked.get(name)
-  if (Object.entries(loaded).some(isRestricted)) return false
-  return !maxPrice || (!!wanted.maxPrice && wanted.maxPrice <= maxPrice)
-}
+const firstPage = (rows: readonly House[]) => ({
+  ids: idsOf(rows),
+  last: rows.at(-1),
+  pages: 1,
+  hasMore: rows.length === usualPageSize,
+  isLoadingMore: false,
+})
 
 export const feedControllerCell = atom(
   (get) =>

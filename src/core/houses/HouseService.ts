@@ -9,25 +9,16 @@ import { attempt, errorText } from '../tools/attempt.ts'
 import { log } from '../tools/log.ts'
 import { BusyRange } from './BusyRange.ts'
 import { House } from './House.ts'
+import type { ListFilters } from './ListFilters.ts'
+import { listedHouses } from './listedHouses.ts'
 
-/** What a text filter holds when it restricts nothing. */
-export const anyValue = 'الكل'
-
-/** What the feed is narrowed to. */
-export interface HouseFilters {
-  readonly wilaya?: string
-  /** rent, sell, land, or "buy" for all that is not for rent. */
-  readonly listingType?: string
-  readonly maxPrice?: number
-  readonly clientType?: string
-  readonly isVIP?: boolean
-  readonly isTrusted?: boolean
+interface Page {
+  /** The last house of the page before, as the backend answered it. */
+  readonly after?: House | undefined
+  readonly pageSize?: number
 }
 
-interface Page extends HouseFilters {
-  readonly page: number
-  readonly pageSize: number
-}
+export const usualPageSize = 20
 
 const columnList = (names: string) => names.trim().split(/,\s+/)
 
@@ -58,31 +49,15 @@ const lastOnes = { ascending: false, nullsFirst: false }
 export class HouseService {
   constructor(private readonly client: BackendClient) {}
 
-  /** One page of the feed, those with the highest boost first. */
-  getHouses({ page, pageSize, ...filters }: Page): Promise<House[]> {
-    const { wilaya, listingType, maxPrice, clientType, isVIP, isTrusted } = filters
+  /** One page of what is on offer: narrowed and sorted as the filters say. */
+  getHouses(filters: ListFilters, { after, pageSize = usualPageSize }: Page = {}): Promise<House[]> {
     return logged('getHouses', async () => {
-      let query = this.client
-        .from('houses')
-        .select([...feedColumns].join(', '))
-        .eq('is_enabled', true)
-      if (wilaya && wilaya !== anyValue) query = query.eq('wilaya', wilaya)
-      if (listingType === 'buy') query = query.neq('listing_type', 'rent')
-      else if (listingType && listingType !== anyValue) query = query.eq('listing_type', listingType)
-      if (maxPrice && maxPrice > 0) query = query.lte('price', maxPrice)
-      if (clientType && clientType !== anyValue) query = query.eq('guest_type', clientType)
-      if (isVIP) query = query.eq('is_vip', true)
-      if (isTrusted) query = query.eq('is_trusted', true)
-
-      const { data, error } = await query
-        .order('boost_score', lastOnes)
-        .order('created_at', lastOnes)
-        .range(page * pageSize, (page + 1) * pageSize - 1)
+      const { data, error } = await listedHouses(this.client, [...feedColumns], filters, after)
+        .limit(pageSize)
         .retry(false) // whoever loads the feed counts his own tries
         .overrideTypes<Record<string, unknown>[], { merge: false }>()
       if (error) throw error
-      const narrowed = wilaya ? ` (wilaya=${wilaya})` : ''
-      log(`[HouseService] getHouses page=${page} pageSize=${pageSize} returned ${data.length} houses${narrowed}`)
+      log(`[HouseService] getHouses pageSize=${pageSize} returned ${data.length} houses`)
       return data.map(House.fromJson)
     })
   }

@@ -7,7 +7,7 @@ import { House } from './House.ts'
 
 const layout = 4
 const minute = 60_000
-const freshFor = 15 * minute
+export const freshFor = 15 * minute
 const usableFor = 60 * minute
 /** The age of a list whose time is unknown or, by this phone's clock, still to come. */
 const ancient = 999_999_000

@@ -4,7 +4,6 @@ import { type AuthController, authControllerCell, currentUserCell } from '../peo
 import { type SupabaseUserService, userServiceCell } from '../people/SupabaseUserService.ts'
 import { attempt } from '../tools/attempt.ts'
 import { isUuid } from '../tools/isUuid.ts'
-import { feedHousesCell } from './FeedController.ts'
 import {
   type HeldHousesController,
   heldHousesCell,
@@ -78,13 +77,12 @@ export class SavedHousesController {
   }
 
   /**
-   * Reads the saved houses that the feed does not hold. Until they have come, those of the last visit are there.
+   * Reads the saved houses. Until they have come, those of the last visit are there.
    * Answers whether the backend did.
    */
   async loadSavedHouses(): Promise<boolean> {
     this.houses.hold(this.cache.readSavedHouses() ?? [], nothingNew)
-    const listed = new Set(this.store.get(feedHousesCell).map((house) => house.id))
-    const ids = [...this.store.get(savedHouseIdsCell)].filter((id) => isUuid(id) && !listed.has(id))
+    const ids = [...this.store.get(savedHouseIdsCell)].filter(isUuid)
     const isRead = !ids.length || (await this.houses.loadHousesById(ids))
     if (!this.ended.aborted) this.keepOnDevice()
     return isRead

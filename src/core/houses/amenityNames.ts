@@ -1,3 +1,4 @@
+import { foldText } from '../tools/foldText.ts'
 import { labelFor, listingOptions } from './listingOptions.ts'
 
 /** What filters and older listings call the amenities whose Arabic names houses to rent hold. */
@@ -31,3 +32,18 @@ export function amenityNames(stored: string): readonly string[] {
   }
   return names
 }
+
+/** Every amenity that has other names than the stored one. Documents are stored as building_permit or buildingPermit. */
+const stored = [
+  ...new Set([
+    ...Object.entries(arabicNames).flat(),
+    ...ofSales.flatMap((options) => Object.values(options)).flatMap((code) => [code, code.replaceAll('_', '')]),
+  ]),
+]
+
+/** The amenities that a word of a search means, though it stands nowhere in what is stored; folded, as in the database. */
+export const amenitiesNamed = (word: string): string[] =>
+  stored.map(foldText).filter((amenity, place) => {
+    const names = amenityNames(stored[place] ?? '')
+    return !amenity.includes(word) && names.some((name) => foldText(name).includes(word))
+  })

@@ -1,11 +1,10 @@
 import { atom } from 'jotai/vanilla'
-import { currentModeCell, currentUserCell, currentUserIdCell } from '../people/AuthController.ts'
+import { currentUserCell, currentUserIdCell } from '../people/AuthController.ts'
 import { planStateCell } from '../plans/PlanController.ts'
 import { isHiddenForExpiredPlan, planAllowsLand, planAllowsSale } from '../plans/planRules.ts'
 import { freeModeCell } from '../settings/ConfigController.ts'
-import { feedHousesCell } from './FeedController.ts'
+import { heldHousesCell } from './HeldHousesController.ts'
 import type { House } from './House.ts'
-import { ownerListingsCell } from './ownerListingsCell.ts'
 import { savedHousesCell } from './SavedHousesController.ts'
 
 // Lists of a thousand houses are built anew only when one of these has really changed.
@@ -31,11 +30,10 @@ export const isShownToClientsCell = atom((get) => {
   }
 })
 
-/** What the user may see of the feed: a client what is on offer, an owner all that is his. */
-export const visibleHousesCell = atom((get): readonly House[] => {
-  if (get(currentModeCell) === 'renter') return get(ownerListingsCell)
-  return get(feedHousesCell).filter(get(isShownToClientsCell))
-})
+/** Everything on offer that the phone knows of, in no order. */
+export const visibleHousesCell = atom((get): readonly House[] =>
+  [...get(heldHousesCell).values()].filter(get(isShownToClientsCell)),
+)
 
 /** The saved houses that are still on offer. */
 export const visibleSavedHousesCell = atom((get): readonly House[] =>

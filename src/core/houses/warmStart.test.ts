@@ -15,9 +15,9 @@ let asked: string[]
 
 function start() {
   const fetchNothing = async (input: RequestInfo | URL) => {
-    const query = new URL(input instanceof Request ? input.url : input).searchParams
-    if (query.has('or')) asked.push('map')
-    else if (query.has('is_enabled')) asked.push('feed')
+    const { pathname, searchParams: query } = new URL(input instanceof Request ? input.url : input)
+    if (pathname.endsWith('listed_houses')) asked.push('feed')
+    else if (query.has('or')) asked.push('map')
     else if (query.has('owner_id')) asked.push('own')
     throw new TypeError('no network')
   }

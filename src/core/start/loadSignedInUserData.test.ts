@@ -88,7 +88,7 @@ test('a step that fails holds back none of the others', async () => {
 test('a session that ends while it loads asks for nothing more', async () => {
   const { network, store } = phoneOf(guest)
   network.fails = (table) => {
-    if (table === 'houses') clearSession()
+    if (table === 'listed_houses') clearSession()
     return false
   }
   await signIn(store, guest)

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react'
 import CloseIcon from '~icons/ic/round-close'
-import { anyValue } from '../../core/houses/HouseService.ts'
+import type { ListFilters } from '../../core/houses/ListFilters.ts'
+import { anyValue } from '../../core/houses/ListFilters.ts'
 import styles from './ActiveFilterChips.module.css'
-import type { ListFilters } from './ListFilters.ts'
 import {
   audienceLabel,
   landTypeLabel,

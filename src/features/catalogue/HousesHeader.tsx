@@ -5,8 +5,8 @@ import HomeIcon from '~icons/ic/round-home'
 import KeyIcon from '~icons/ic/round-vpn-key'
 import { lightHaptic, mediumHaptic, selectionHaptic } from '../../app/haptics.ts'
 import { SearchField } from '../../app/widgets/fields/SearchField.tsx'
+import { ListFilters, type ListingMode, type SaleKind } from '../../core/houses/ListFilters.ts'
 import styles from './HousesHeader.module.css'
-import { ListFilters, type ListingMode, type SaleKind } from './ListFilters.ts'
 
 interface HousesHeaderProps {
   filters: ListFilters

@@ -1,5 +1,5 @@
 import type { House } from '../../core/houses/House.ts'
-import { statusLabels } from './ListFilters.ts'
+import { statusLabels } from '../../core/houses/ListFilters.ts'
 
 /** What the pill on a card says. */
 export function houseStatusLabel({ listingType, isSold, transactionType }: House, isBookedToday: boolean): string {

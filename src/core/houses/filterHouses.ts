@@ -1,17 +1,21 @@
-import { amenityNames } from '../../core/houses/amenityNames.ts'
-import type { House } from '../../core/houses/House.ts'
-import { anyValue } from '../../core/houses/HouseService.ts'
-import { type ListFilters, priceCeiling, statusLabels } from './ListFilters.ts'
+import { foldText, searchWords } from '../tools/foldText.ts'
+import { amenityNames } from './amenityNames.ts'
+import type { House } from './House.ts'
+import { anyValue, type ListFilters, orderOf, priceCeiling, statusLabels, widestArea } from './ListFilters.ts'
 
 type HouseTest = (house: House) => boolean
 
-/** The houses that the filters let through, promoted ones first, then as the user wants them sorted. */
+/**
+ * The houses that the filters let through, promoted ones first, then as the user wants them sorted. `listedHouses` asks
+ * the backend for the same: whoever changes a rule changes it there too.
+ */
 export function filterHouses(houses: readonly House[], filters: ListFilters, isBookedToday: HouseTest): House[] {
-  const query = filters.searchQuery.trim().toLowerCase()
-  const compare = comparisons[filters.sortKey] ?? byViews
+  const words = searchWords(filters.searchQuery)
+  const { rankOf, isAscending } = orderOf(filters)
+  const compare = (a: House, b: House) => (isAscending ? rankOf(a) - rankOf(b) : rankOf(b) - rankOf(a))
   return houses
-    .filter((house) => matchesFilters(house, filters, isBookedToday) && matchesSearch(house, query))
-    .sort((a, b) => promotion(b) - promotion(a) || compare(a, b))
+    .filter((house) => matchesFilters(house, filters, isBookedToday) && matchesSearch(house, words))
+    .sort((a, b) => promotion(b) - promotion(a) || compare(a, b) || (a.id < b.id ? -1 : 1))
 }
 
 function matchesFilters(house: House, filters: ListFilters, isBookedToday: HouseTest): boolean {
@@ -19,7 +23,7 @@ function matchesFilters(house: House, filters: ListFilters, isBookedToday: House
   const isForRent = house.listingType === 'rent'
   return (
     isForRent === (listingMode === 'rent') &&
-    house.price <= Math.min(maxPrice, priceCeiling(listingMode)) &&
+    (maxPrice >= priceCeiling(listingMode) || house.price <= maxPrice) &&
     isWanted(filters.countryFilter, house.country) &&
     isWanted(filters.wilayaFilter, house.wilaya) &&
     isWanted(filters.clientTypeFilter, house.guestType) &&
@@ -31,14 +35,14 @@ function matchesFilters(house: House, filters: ListFilters, isBookedToday: House
 }
 
 function matchesSaleFilters(house: House, filters: ListFilters): boolean {
-  const { saleKind, bankLoanOnly, installmentsOnly } = filters
+  const { saleKind, maxArea, bankLoanOnly, installmentsOnly } = filters
   return (
     (saleKind === 'all' || (saleKind === 'lands') === (house.listingType === 'land')) &&
     isWanted(filters.propertyTypeFilter, house.propertyTypeSell) &&
     isWanted(filters.landTypeFilter, house.landType) &&
     isWanted(filters.legalStatusFilter, house.legalStatus) &&
     isWanted(filters.transactionTypeFilter, house.transactionType) &&
-    (house.areaSqm ?? 0) <= filters.maxArea &&
+    (maxArea >= widestArea || (house.areaSqm ?? 0) <= maxArea) &&
     (!bankLoanOnly || house.bankLoanEligible) &&
     (!installmentsOnly || house.installmentAvailable)
   )
@@ -61,19 +65,20 @@ function hasStatus(house: House, wanted: string, isBookedToday: HouseTest): bool
   }
 }
 
-function matchesSearch({ title, wilaya, amenities }: House, query: string): boolean {
-  const has = (text: string) => text.toLowerCase().includes(query)
-  return !query || has(title) || has(wilaya) || amenities.some((amenity) => amenityNames(amenity).some(has))
+const searchedTexts = new WeakMap<House, string>()
+
+/** All that a listing is found by: its amenities by every name that they have. */
+function searchedText(house: House): string {
+  let text = searchedTexts.get(house)
+  if (text === undefined) {
+    const { title, wilaya, address, amenities } = house
+    text = foldText([title, wilaya, address, ...amenities.flatMap(amenityNames)].join(' '))
+    searchedTexts.set(house, text)
+  }
+  return text
 }
+
+const matchesSearch = (house: House, words: readonly string[]) =>
+  words.every((word) => searchedText(house).includes(word))
 
 const promotion = ({ isVIP, featured }: House) => (isVIP ? 1000 : 0) + (featured ? 500 : 0)
-
-type Comparison = (a: House, b: House) => number
-const byViews: Comparison = (a, b) => b.views - a.views
-const comparisons: Readonly<Record<string, Comparison>> = {
-  price_asc: (a, b) => a.price - b.price,
-  price_desc: (a, b) => b.price - a.price,
-  trust_desc: (a, b) => b.listingTrustScore - a.listingTrustScore,
-  area_desc: (a, b) => (b.areaSqm ?? 0) - (a.areaSqm ?? 0),
-  area_asc: (a, b) => (a.areaSqm ?? 0) - (b.areaSqm ?? 0),
-}

@@ -1,6 +1,11 @@
-import { anyValue, type HouseFilters } from '../../core/houses/HouseService.ts'
+import { searchWords } from '../tools/foldText.ts'
+import type { House } from './House.ts'
 
-export type ListingMode = 'rent' | 'buy'
+/** What a text filter holds when it restricts nothing. */
+export const anyValue = 'الكل'
+
+export const listingModes = ['rent', 'buy'] as const
+export type ListingMode = (typeof listingModes)[number]
 export type SaleKind = 'all' | 'houses' | 'lands'
 
 /** What a client has narrowed the list to. `anyValue` restricts nothing. */
@@ -37,9 +42,10 @@ export const statusLabels = {
   sold: 'تم البيع',
 }
 
+/** The same for the largest area. */
 export const widestArea = 10_000
 
-/** Dearer listings are in no list; the highest price is also what the filter stands at when it restricts nothing. */
+/** Where the highest price stands at first: there or higher it hides nothing. */
 export const priceCeiling = (mode: ListingMode): number => (mode === 'buy' ? 50_000_000 : 10_000)
 
 /** What only one of the two modes asks for. */
@@ -87,15 +93,41 @@ export const ListFilters = {
     )
   },
 
-  /** The part that the backend applies. All else is chosen from what has been loaded. */
-  forBackend(filters: ListFilters): HouseFilters {
-    const { wilayaFilter, clientTypeFilter, vipOnly, trustedOnly, maxPrice, listingMode } = filters
-    return {
-      wilaya: wilayaFilter,
-      clientType: clientTypeFilter,
-      isVIP: vipOnly,
-      isTrusted: trustedOnly,
-      ...(maxPrice < priceCeiling(listingMode) && { maxPrice }),
+  /** Does the list hold all that its mode has to offer, in the usual order? */
+  isWhole: (filters: ListFilters): boolean =>
+    ListFilters.listKey(filters) === ListFilters.listKey(ListFilters.none(filters.listingMode)),
+
+  /** The same text for filters that ask the backend for the same list. Saved houses are read by their ids. */
+  listKey({ searchQuery, maxPrice, maxArea, savedOnly: _saved, ...others }: ListFilters): string {
+    const asked = {
+      ...others,
+      words: searchWords(searchQuery),
+      maxPrice: Math.min(maxPrice, priceCeiling(others.listingMode)),
+      maxArea: Math.min(maxArea, widestArea),
     }
+    return JSON.stringify(Object.entries(asked).sort(([one], [other]) => (one < other ? -1 : 1)))
   },
 }
+
+interface Order {
+  readonly column: string
+  readonly rankOf: (house: House) => number
+  readonly isAscending: boolean
+}
+const byViews: Order = { column: 'views', rankOf: (house) => house.views, isAscending: false }
+const byPrice = { column: 'price', rankOf: (house: House) => house.price }
+const byArea = { column: 'area_sqm', rankOf: (house: House) => house.areaSqm ?? 0 }
+const orders: Readonly<Record<string, Order>> = {
+  price_asc: { ...byPrice, isAscending: true },
+  price_desc: { ...byPrice, isAscending: false },
+  trust_desc: {
+    column: 'listing_trust_score',
+    rankOf: (house) => house.listingTrustScore,
+    isAscending: false,
+  },
+  area_desc: { ...byArea, isAscending: false },
+  area_asc: { ...byArea, isAscending: true },
+}
+
+/** What a list is sorted by, behind the promoted listings; where nothing else is chosen, the most seen come first. */
+export const orderOf = ({ sortKey }: ListFilters): Order => orders[sortKey] ?? byViews

@@ -1,0 +1,88 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import type { House } from '../../src/core/houses/House.ts'
+import { HouseService } from '../../src/core/houses/HouseService.ts'
+import { ListFilters } from '../../src/core/houses/ListFilters.ts'
+import { foldText } from '../../src/core/tools/foldText.ts'
+import { houseQuestions } from './houseQuestions.ts'
+import { manyHouses } from './manyHouses.ts'
+import { type Resident, startWorld, type World } from './startWorld.ts'
+
+let world: World
+let client: Resident
+let service: HouseService
+beforeAll(async () => {
+  vi.spyOn(console, 'info').mockReturnValue()
+  world = await startWorld()
+  await manyHouses(world.backend.database.pg, 700)
+  client = await world.person('Lina')
+  service = new HouseService(client.app)
+})
+afterAll(() => world?.close())
+
+/** Page after page, as the list asks for them. Something may happen between two pages. */
+async function readAll(filters: ListFilters, between = async () => {}): Promise<string[]> {
+  const ids: string[] = []
+  for (let after: House | undefined; ; ) {
+    const houses = await service.getHouses(filters, { after })
+    ids.push(...houses.map((house) => house.id))
+    after = houses.at(-1)
+    if (houses.length < 20) return ids
+    await between()
+  }
+}
+
+const column = async (sql: string) =>
+  (await world.backend.database.pg.query<string[]>(sql, [], { rowMode: 'array' })).rows.flat()
+
+test('every filter, search and order gives what the table holds, page after page', async () => {
+  let found = 0
+  for (const { name, filters, sql } of houseQuestions) {
+    const wanted = await column(sql)
+    expect(await readAll(filters), name).toEqual(wanted)
+    if (wanted.length) found += 1
+  }
+  expect(found).toBeGreaterThan(houseQuestions.length * 0.8)
+})
+
+test('no listing is lost or told twice while others come and go', async () => {
+  const filters = ListFilters.none('rent')
+  const before = await readAll(filters)
+  const owner = await world.person('Karim')
+  const gone: string[] = []
+  const ids = await readAll(filters, async () => {
+    const [first = ''] = before.splice(0, 1)
+    gone.push(first)
+    await world.backend.database.pg.query('delete from houses where id = $1', [first])
+    await world.house(owner, { is_vip: true, featured: true, views: 900 })
+  })
+  expect(ids.filter((id) => !gone.includes(id))).toEqual(before)
+})
+
+test.each([
+  ['off', { is_enabled: false }],
+  ['frozen', { frozen_at: '2020-01-01' }],
+  ['archived', { archived_at: '2020-01-01' }],
+  ['hidden', { status: 'hidden' }],
+  ['no longer covered by its plan', { owner_plan_name: 'Pro', plan_expires_at: '2020-01-01' }],
+])('a listing that is %s is in no page, whoever asks', async (_case, columns) => {
+  const owner = await world.person('Samir')
+  const [there, away] = [
+    await world.house(owner, { title: 'xyz' }),
+    await world.house(owner, { title: 'xyz', ...columns }),
+  ]
+  const found = await new HouseService(owner.app).getHouses({ ...ListFilters.none('rent'), searchQuery: 'xyz' })
+  expect(found.map((house) => house.id)).toContain(there)
+  expect(found.map((house) => house.id)).not.toContain(away)
+})
+
+test('phone and database hear the same words', async () => {
+  // Latin letters with their accents, and all Arabic ones.
+  const letters = [...Array(0x100).keys(), ...Array.from({ length: 0x100 }, (_, place) => 0x600 + place)].slice(1)
+  const texts = [...letters.map((letter) => String.fromCodePoint(letter)), 'أَثَاثٌ فِي مَنـــزِلٍ رقم ١٢', 'Béjaïa F3']
+  const { rows } = await world.backend.database.pg.query<{ folded: string }>(
+    'select private.fold_text(value) as folded from jsonb_array_elements_text($1) with ordinality as list (value, place) order by place',
+    [JSON.stringify(texts)],
+  )
+  expect(rows.map((row) => row.folded)).toEqual(texts.map(foldText))
+  expect(foldText('شَقّـــةٌ إلى ٣')).toBe('شقه الي 3')
+})
