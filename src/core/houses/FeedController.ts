@@ -1,9 +1,11 @@
 import { atom } from 'jotai/vanilla'
+import type { Reading } from '../backend/Known.ts'
 import { type Store, sessionEndCell, storeCell } from '../backend/session.ts'
 import { every } from '../device/every.ts'
 import { attempt } from '../tools/attempt.ts'
 import { elapsedSince } from '../tools/elapsedSince.ts'
 import { log } from '../tools/log.ts'
+import { Readings } from '../tools/Readings.ts'
 import { type BusyDaysController, busyDaysControllerCell } from './BusyDaysController.ts'
 import {
   type HeldHousesController,
@@ -23,7 +25,7 @@ export interface HouseList {
   /** Missing until there was an answer, now or at an earlier visit. */
   readonly ids?: readonly string[]
   /** How the last reading ended, or that it is awaited. What is there may be on show all the same. */
-  readonly reading: 'awaited' | 'done' | 'failed'
+  readonly reading: Reading
   readonly pages: number
   /** When the first page was read. */
   readonly readAt: number
@@ -55,7 +57,7 @@ const retryPauses = [0, 1, 3]
 
 /** Keeps the lists that clients browse. A failed loading leaves what is shown. */
 export class FeedController {
-  private readonly running = new Map<string, Promise<boolean>>()
+  private readonly readings = new Map<string, Readings<boolean>>()
   private endPoll: (() => void) | undefined
 
   constructor(
@@ -114,7 +116,7 @@ export class FeedController {
     if (reading !== 'done' || elapsedSince(readAt) > freshFor) await this.refresh()
   }
 
-  /** Reads the list on show anew. Who asks while that is under way gets the same answer. */
+  /** Reads the list on show anew. Who asks while that is under way gets the same answer, unless he forces another. */
   async refresh({ force = false }: Refresh = {}): Promise<boolean> {
     if (this.ended.aborted) return false
     const filters = this.store.get(shownCell)
@@ -122,7 +124,7 @@ export class FeedController {
     const { reading, readAt } = this.listOf(filters)
     if (!force && reading === 'done' && isRecent(readAt)) return true
     void this.busyDays.refreshToday()
-    return this.read(filters)
+    return this.read(filters, force)
   }
 
   /** What changed one list has changed the others: they are read anew when they are shown again. */
@@ -132,19 +134,19 @@ export class FeedController {
     this.store.set(listsCell, (lists) => new Map([...lists].map(([key, list]) => [key, outdated(key, list)])))
   }
 
-  private read(filters: ListFilters): Promise<boolean> {
+  private read(filters: ListFilters, force = false): Promise<boolean> {
     const key = ListFilters.listKey(filters)
-    const running = this.running.get(key)
-    if (running) return running
-    const reading = this.readFirstPage(filters).finally(() => this.running.delete(key))
-    this.running.set(key, reading)
-    return reading
+    const readings = this.readings.get(key) ?? new Readings()
+    this.readings.set(key, readings)
+    if (force) readings.outdate()
+    return readings.share(() => this.readFirstPage(filters, readings.begin()))
   }
 
-  private async readFirstPage(filters: ListFilters): Promise<boolean> {
+  private async readFirstPage(filters: ListFilters, isNews: () => boolean): Promise<boolean> {
     if (this.listOf(filters).reading === 'failed') this.change(filters, { reading: 'awaited' })
     const rows = await attempt('[HouseController.refreshHouses] Failed: ', () => this.service.getHouses(filters))
     if (this.ended.aborted) return false
+    if (!isNews()) return this.read(filters)
     if (!rows) {
       this.change(filters, { reading: 'failed' })
       return false

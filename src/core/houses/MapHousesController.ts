@@ -53,18 +53,22 @@ export class MapHousesController {
       }
       if (isRecent(this.lastLoadAt)) return true
     }
+    if (force) this.readings.outdate()
     return this.load('refreshMapHouses')
   }
 
-  /** Who asks while the markers are loaded gets the same answer. */
+  /** Who asks while the markers are loaded gets the same answer, unless he forces another. */
   private load(caller: string): Promise<boolean> {
     return this.readings.share(() => this.read(caller))
   }
 
   private async read(caller: string): Promise<boolean> {
+    const isNews = this.readings.begin()
     void this.busyDays.refreshToday()
     const markers = await attempt(`[HouseController.${caller}] Failed: `, () => this.service.getMapHouses())
-    if (!markers || this.ended.aborted) return false
+    if (this.ended.aborted) return false
+    if (!isNews()) return this.load(caller)
+    if (!markers) return false
     this.store.set(markersCell, markers)
     this.lastLoadAt = Date.now()
     void this.cache.cacheMapHouses(this.store.get(mapHousesCell))

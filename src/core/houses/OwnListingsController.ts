@@ -1,4 +1,5 @@
 import { atom } from 'jotai/vanilla'
+import { Known, type Reading } from '../backend/Known.ts'
 import { type Store, sessionEndCell, storeCell } from '../backend/session.ts'
 import { currentUserCell } from '../people/AuthController.ts'
 import { attempt, errorText } from '../tools/attempt.ts'
@@ -12,18 +13,14 @@ import { isRecent, type Refresh } from './refresh.ts'
 
 const idsCell = atom<readonly string[]>([])
 const listingsCell = heldListCell(idsCell)
-const readingCell = atom<'awaited' | 'done' | 'failed'>('awaited')
+const readingCell = atom<Reading>('awaited')
 /** The signed-in owner's listings, those that are off included, with every column: he edits from them. */
-export const knownOwnListingsCell = atom((get) => {
-  const listings = get(listingsCell)
-  const reading = get(readingCell)
-  return listings.length || reading === 'done' ? { value: listings, reading } : { reading }
-})
+export const knownOwnListingsCell = atom((get) => Known.list(get(listingsCell), get(readingCell)))
 
 /** Keeps the signed-in owner's own listings. */
 export class OwnListingsController {
   private lastRefreshAt = Number.NEGATIVE_INFINITY
-  private readonly readings = new Readings()
+  private readonly readings = new Readings<boolean>()
 
   constructor(
     private readonly store: Store,
@@ -33,22 +30,27 @@ export class OwnListingsController {
     private readonly ended: AbortSignal,
   ) {}
 
-  /** A failure leaves what is shown. */
+  /** Who asks while they are read gets the same answer, unless he forces another. A failure leaves what is shown. */
   async refresh({ force = false }: Refresh = {}): Promise<boolean> {
     const user = this.store.get(currentUserCell)
     if (!user?.id) return false
     if (!force && isRecent(this.lastRefreshAt)) return true
+    if (force) this.readings.outdate()
+    return this.readings.share(() => this.read(user.id))
+  }
 
+  private async read(userId: string): Promise<boolean> {
     const isNews = this.readings.begin()
     const houses = await attempt('[HouseController.refreshRenterHouses] Failed: ', () =>
-      this.service.getHousesOf(user.id),
+      this.service.getHousesOf(userId),
     )
     if (this.ended.aborted) return false
+    if (!isNews()) return this.readings.share(() => this.read(userId))
     if (!houses) {
       this.store.set(readingCell, 'failed')
       return false
     }
-    if (isNews()) this.publish(houses)
+    this.publish(houses)
     this.lastRefreshAt = Date.now()
     return true
   }
