@@ -12,6 +12,8 @@ export interface ReportTarget {
   readonly kind: 'house' | 'renter' | 'client'
 }
 
+export type ReportAction = 'dismiss' | 'warn' | 'freeze' | 'ban'
+
 export interface NewReport {
   /** Made by the sender, who may have to send it again. */
   readonly id: string
@@ -50,6 +52,12 @@ export class SupabaseReportService {
       .single()
     if (error && !isDuplicate(error)) throw error
     log(`SupabaseReportService: Report submitted - ${id}`)
+  }
+
+  /** An admin's answer to a report, whose account follows with it. The text is the warning, or the reason. */
+  async decide(id: string, action: ReportAction, words?: string): Promise<void> {
+    const { error } = await this.client.rpc('admin_decide_report', { p_report_id: id, p_action: action, p_text: words })
+    if (error) throw error
   }
 
   /** When this user last sent a report with a screenshot, if that was within a day. */

@@ -1,0 +1,94 @@
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { type Resident, startWorld, type World } from '../../../supabase/tests/startWorld.ts'
+import { openSession } from '../backend/session.ts'
+import { AppUser } from '../people/AppUser.ts'
+import { authControllerCell } from '../people/AuthController.ts'
+import { adminUsersServiceCell } from './AdminUsersService.ts'
+import { platformStatisticsCell } from './platformStatisticsCell.ts'
+import { everybody, userListCell, userListControllerCell, userStatsCell } from './UserListController.ts'
+
+let world: World
+let admin: Resident
+beforeAll(async () => {
+  world = await startWorld()
+  admin = await world.person('سامية', { role: 'admin', created_at: '2020-01-01' })
+  await world.backend.database.pg.query(
+    `with accounts as (
+       insert into auth.users (id, email) select gen_random_uuid(), n || '@example.org' from generate_series(1, 70) n
+       returning id, split_part(email, '@', 1)::int as n
+     )
+     insert into public.app_users (id, name, role, created_at)
+     select id, 'ضيف ' || n, case when n % 2 = 0 then 'renter' else 'client' end, timestamp '2026-01-01' + n * interval '1 hour'
+     from accounts`,
+  )
+})
+afterAll(() => world.close())
+beforeEach(() => {
+  vi.spyOn(console, 'info').mockReturnValue()
+})
+
+test('pages follow each other without a repeated user, and the last of several wishes holds', async () => {
+  const store = openSession(admin.app)
+  const list = store.get(userListControllerCell)
+  const names = () => store.get(userListCell).users.map(({ name }) => name)
+
+  // Three wishes in quick succession; the slow answers of the first two reach nobody.
+  const wishes = [
+    list.reset({ ...everybody, role: 'renter' }),
+    list.reset({ ...everybody, role: 'client' }),
+    list.reset(everybody),
+  ]
+  await Promise.all(wishes)
+  expect(names()).toHaveLength(30)
+  expect(names()[0]).toBe('ضيف 70')
+
+  const newcomer = await world.person('جديد')
+  await list.loadMore()
+  await list.loadMore()
+  expect(new Set(names()).size).toBe(names().length)
+  expect(store.get(userListCell)).toMatchObject({ hasMore: false, hasFailed: false })
+  expect(names()).toHaveLength(71)
+  await expect.poll(() => store.get(userStatsCell).get(admin.id)).toEqual({ houses: 0, bookings: 0 })
+  expect(names()).not.toContain(newcomer.name)
+})
+
+test('a search that failed shows no strangers as hits, and an action without an answer has failed', async () => {
+  const store = openSession(admin.app)
+  await store.get(authControllerCell).loadUserData(AppUser.fromJson({ id: admin.id }))
+  const list = store.get(userListControllerCell)
+  const net = vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'))
+  await list.reset({ ...everybody, query: 'ضيف' })
+  expect(store.get(userListCell)).toMatchObject({ users: [], hasFailed: true, isLoading: false })
+  await list.reset(everybody)
+  expect(store.get(userListCell).users.length).toBeGreaterThan(0)
+  expect(store.get(userListCell)).toMatchObject({ hasFailed: true, hasMore: false })
+
+  const calls = net.mock.calls.length
+  await expect(store.get(adminUsersServiceCell).ban(admin.id)).rejects.toMatchObject({ message: /Failed to fetch/ })
+  expect(net.mock.calls.length).toBe(calls + 1)
+  net.mockRestore()
+  expect(await world.row('app_users', admin.id)).toMatchObject({ is_banned: false })
+})
+
+test('without the functions the tables answer, and typed characters stay a text', async () => {
+  const store = openSession(admin.app)
+  const service = store.get(adminUsersServiceCell)
+  const odd = await world.person('a"b\\c,50%_(x)', { subscription_plan: 'free' })
+  const missing = vi
+    .spyOn(admin.app, 'rpc')
+    .mockImplementation((() =>
+      Promise.resolve({ data: null, error: { code: 'PGRST202', message: 'no function' } })) as never)
+  const number = (await world.row('app_users', odd.id))?.display_id
+  for (const query of ['a"b\\c,50%_', `ds-000${number}`, String(number)]) {
+    const found = await service.searchUsers({ query, role: 'client', plan: 'free' }, 0)
+    expect(found.map(({ id }) => id)).toContain(odd.id)
+  }
+  await service.freeze(odd.id, 'سبب')
+  expect(await world.row('app_users', odd.id)).toMatchObject({ is_frozen: true, frozen_reason: 'سبب' })
+  await expect(service.unban(crypto.randomUUID())).rejects.toThrow('0 rows updated')
+  missing.mockRestore()
+
+  const leave = store.sub(platformStatisticsCell, () => {})
+  await expect.poll(() => store.get(platformStatisticsCell).value).toMatchObject({ revenue: 0, houses: 0 })
+  leave()
+})

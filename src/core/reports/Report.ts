@@ -1,0 +1,33 @@
+import { type Row, text, textOrNone } from '../backend/row.ts'
+import { parseDateTimeValue } from '../tools/values.ts'
+
+/** What a user has told the admins about somebody, or about a house, and what came of it. */
+export interface Report {
+  readonly id: string
+  readonly reporterName: string
+  readonly targetId: string
+  readonly targetName: string
+  /** house, renter (an owner) or client. */
+  readonly type: string
+  readonly reason: string
+  readonly screenshotUrl: string | null
+  /** pending, actioned or dismissed. */
+  readonly status: string
+  readonly action: string | null
+  readonly createdAt: Date | null
+}
+
+export const Report = {
+  fromJson: (row: Row): Report => ({
+    id: text(row.id),
+    reporterName: text(row.reporter_name),
+    targetId: text(row.target_id),
+    targetName: text(row.target_name),
+    type: text(row.type, 'user'),
+    reason: text(row.reason),
+    screenshotUrl: textOrNone(row.screenshot_url),
+    status: text(row.status, 'pending'),
+    action: textOrNone(row.action),
+    createdAt: parseDateTimeValue(row.created_at),
+  }),
+}
