@@ -2,6 +2,7 @@ import RoadIcon from '~icons/ic/round-signpost'
 import { SectionCard } from '../../../app/widgets/cards/SectionCard.tsx'
 import { LabeledTextField } from '../../../app/widgets/fields/LabeledTextField.tsx'
 import { Note } from '../parts/Note.tsx'
+import { DeviceMapsCard } from './DeviceMapsCard.tsx'
 import form from './form.module.css'
 import { MapPart } from './MapPart.tsx'
 import { NumberField } from './NumberField.tsx'
@@ -11,6 +12,7 @@ import type { StepProps } from './StepProps.ts'
 export const LocationStep = ({ draft, change }: StepProps) => (
   <div className={form.fields}>
     <MapPart draft={draft} change={change} />
+    <DeviceMapsCard />
     <SectionCard title="تفاصيل العنوان" icon={RoadIcon}>
       <div className={form.fields}>
         <LabeledTextField
