@@ -4,15 +4,15 @@ import StarIcon from '~icons/ic/round-star'
 import { openDialog } from '../../../app/navigation/openSheet.ts'
 import { ActionButton } from '../../../app/widgets/buttons/ActionButton.tsx'
 import { DialogCard } from '../../../app/widgets/cards/DialogCard.tsx'
+import { DialogButtons } from '../../../app/widgets/dialogs/DialogButtons.tsx'
+import { DialogTitle } from '../../../app/widgets/dialogs/DialogTitle.tsx'
+import { NumberField } from '../../../app/widgets/fields/NumberField.tsx'
 import type { Store } from '../../../core/backend/session.ts'
 import type { AppUser } from '../../../core/people/AppUser.ts'
 import { userDisplayId } from '../../../core/people/userDisplayId.ts'
 import { activateCustomPlan } from './activatePlan.ts'
 import styles from './CustomPlanDialog.module.css'
 import { type CustomPlanForm, usualCustomPlan } from './customPlan.ts'
-import { DialogButtons } from './DialogButtons.tsx'
-import { DialogTitle } from './DialogTitle.tsx'
-import { NumberField } from './NumberField.tsx'
 
 /** Lets an admin make a plan for one user alone. */
 export function openCustomPlanDialog(store: Store, user: AppUser): void {

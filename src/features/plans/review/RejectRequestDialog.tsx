@@ -4,11 +4,11 @@ import RejectIcon from '~icons/ic/round-cancel'
 import { openDialog } from '../../../app/navigation/openSheet.ts'
 import { ActionButton } from '../../../app/widgets/buttons/ActionButton.tsx'
 import { DialogCard } from '../../../app/widgets/cards/DialogCard.tsx'
+import { DialogButtons } from '../../../app/widgets/dialogs/DialogButtons.tsx'
+import { DialogTitle } from '../../../app/widgets/dialogs/DialogTitle.tsx'
 import { LabeledTextField } from '../../../app/widgets/fields/LabeledTextField.tsx'
 import type { Store } from '../../../core/backend/session.ts'
 import type { SubscriptionRequest } from '../../../core/plans/SubscriptionRequest.ts'
-import { DialogButtons } from './DialogButtons.tsx'
-import { DialogTitle } from './DialogTitle.tsx'
 import { decidedNowCell, rejectRequest } from './decideRequest.ts'
 
 /** Asks why, and rejects. It closes when that is done: a failure keeps what was typed. */

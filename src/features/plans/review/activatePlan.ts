@@ -3,11 +3,11 @@ import { failureText } from '../../../core/backend/failureText.ts'
 import type { Store } from '../../../core/backend/session.ts'
 import { reloadHouses } from '../../../core/houses/reloadHouses.ts'
 import type { AppUser } from '../../../core/people/AppUser.ts'
+import { chosenPlan } from '../../../core/plans/offeredPlans.ts'
 import { planControllerCell, planStateCell } from '../../../core/plans/PlanController.ts'
 import { planDays } from '../../../core/plans/planDays.ts'
 import { readWholeNumber } from '../../../core/tools/readNumbers.ts'
 import { type CustomPlanForm, customPlan } from './customPlan.ts'
-import { chosenPlan } from './userPlan.ts'
 
 /** Gives a user a plan of the catalogue. Answers whether he has it. */
 export function activateCatalogPlan(store: Store, user: AppUser, name: string, typedDays: string): Promise<boolean> {

@@ -1,4 +1,4 @@
-import type { Icon } from '../../../app/Icon.ts'
+import type { Icon } from '../../Icon.ts'
 import styles from './dialogs.module.css'
 
 interface DialogTitleProps {
