@@ -167,7 +167,10 @@ export const pages: PageTable = {
   map: { title: 'الخريطة', isWide: true },
   houseFullMap: { title: 'الخريطة', isWide: true },
   mapPicker: { title: 'اختر موقع المنزل', isWide: true, handsOver: true },
-  regionMaps: { title: 'خرائط المناطق' },
+  regionMaps: {
+    title: 'خرائط المناطق',
+    load: async () => (await import('./features/offline_maps/RegionMapsScreen.tsx')).RegionMapsScreen,
+  },
 
   clientHouses: {
     title: 'المنازل',
@@ -253,7 +256,10 @@ export const pages: PageTable = {
   adminSettings: { title: 'الإعدادات' },
   reports: { title: 'البلاغات' },
   planPriceManager: { title: 'مدير الأسعار' },
-  mapFileManager: { title: 'مدير الخرائط' },
+  mapFileManager: {
+    title: 'مدير الخرائط',
+    load: async () => (await import('./features/offline_maps/manager/MapFileManagerScreen.tsx')).MapFileManagerScreen,
+  },
   advancedAnalytics: { title: 'تحليلات متقدمة' },
   broadcast: { title: 'إشعارات فورية' },
 }

@@ -1,6 +1,6 @@
 import { presentSession } from '../../core/backend/session.ts'
 import { deviceStore } from '../../core/device/deviceStore.ts'
-import { downloadStateCell } from '../../core/maps/downloadStateCell.ts'
+import { downloadStateCell, isUnderWay } from '../../core/maps/downloadStateCell.ts'
 import { errorText } from '../../core/tools/attempt.ts'
 import { log } from '../../core/tools/log.ts'
 import { layers, layersCell } from '../navigation/layers.ts'
@@ -93,7 +93,7 @@ function isQuiet(): boolean {
   return (
     layers.open().length === 1 &&
     !presentSession.store().get(addHasDataCell) &&
-    deviceStore.get(downloadStateCell)?.status !== 'downloading' &&
+    !isUnderWay(deviceStore.get(downloadStateCell)) &&
     [...texts].every((field) => field.value === '')
   )
 }

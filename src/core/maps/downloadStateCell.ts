@@ -13,3 +13,7 @@ export interface DownloadEvent {
 
 /** Lives in the device's store: a download goes on whoever signs in or out. */
 export const downloadStateCell = atom<DownloadEvent | null>(null)
+
+/** A paused download counts too: what has arrived of it would be lost with the page. */
+export const isUnderWay = (event: DownloadEvent | null): boolean =>
+  event?.status === 'downloading' || event?.status === 'paused'

@@ -1,13 +1,14 @@
 import { atom } from 'jotai/vanilla'
 import { deviceStore } from '../device/deviceStore.ts'
-import { errorText } from '../tools/attempt.ts'
+import { attempt, errorText } from '../tools/attempt.ts'
 import { log } from '../tools/log.ts'
 import { Readings } from '../tools/Readings.ts'
+import type { MapOnDevice } from './coverage.ts'
 import { hearOfMaps } from './files/mapsChannel.ts'
-import { mapsFolder, type RegionFile } from './files/mapsFolder.ts'
+import { mapsFolder } from './files/mapsFolder.ts'
 import { TileService } from './files/TileService.ts'
 
-const filesCell = atom<readonly RegionFile[] | undefined>(undefined)
+const filesCell = atom<readonly MapOnDevice[] | undefined>(undefined)
 filesCell.onMount = () => {
   void refreshRegionFiles()
   return hearOfMaps((word) => word === 'changed' && refreshRegionFiles())
@@ -22,11 +23,20 @@ const readings = new Readings()
 export async function refreshRegionFiles(): Promise<void> {
   const isNews = readings.begin()
   try {
-    await TileService.loadRegions()
-    const files = await mapsFolder.list()
-    if (isNews()) deviceStore.set(filesCell, files)
+    const maps = await mapsOnDevice()
+    if (isNews()) deviceStore.set(filesCell, maps)
   } catch (error) {
     log(`TileService: The maps' folder was not read: ${errorText(error)}`)
     if (isNews()) deviceStore.set(filesCell, (files) => files ?? [])
   }
+}
+
+/** What lies in the folder now, opened and with what each map shows. */
+export async function mapsOnDevice(): Promise<MapOnDevice[]> {
+  await attempt('TileService: The maps were not opened: ', TileService.loadRegions)
+  const files = await mapsFolder.list()
+  const bounds = files.length
+    ? await attempt('TileService: The maps were not opened: ', TileService.boundsByRegion)
+    : {}
+  return files.map((file) => ({ ...file, bounds: bounds?.[file.key] }))
 }

@@ -33,7 +33,7 @@ async function open(): Promise<RegionDatabases> {
 }
 
 hearOfMaps((word) => {
-  if (word !== 'changed') void opened?.then((maps) => maps.close(word.release))
+  void opened?.then((maps) => (word === 'changed' ? maps.load() : maps.close(word.release)))
 })
 
 const api = {

@@ -7,7 +7,9 @@ const isNonColourProperty = (name: string): boolean =>
 const held = (value: number, least: number, most: number) => Math.min(Math.max(Math.round(value), least), most)
 
 interface Darkening {
+  /** What is left of red and green. */
   readonly red: number
+  /** What is left of blue, which never goes out: a dark map has a blue tint. */
   readonly blue: number
   readonly least: number
   readonly most: number
@@ -22,8 +24,8 @@ const functions = new RegExp(
 
 function ruleOf(theme: Darkening): ColourRule {
   const channels = (red: number, green: number, blue: number) => [
-    held(red * theme.red, theme.least, theme.most),
-    held(green * theme.red, theme.least, theme.most),
+    Math.round(red * theme.red),
+    Math.round(green * theme.red),
     held(blue * theme.blue, theme.least, theme.most),
   ]
   return (color, property) => {

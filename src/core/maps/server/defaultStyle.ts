@@ -1,4 +1,5 @@
 import type { StyleLayer } from './styleRecords.ts'
+import { attribution } from './tileJson.ts'
 
 /** The colour or the measure at some zooms; between them the map counts on. */
 const byZoom = (stops: [zoom: number, value: number][], base?: number) =>
@@ -220,7 +221,7 @@ export const buildDefaultStyle = (address: string): string =>
     version: 8,
     name: 'Tavelo Light',
     sources: {
-      [source]: { type: 'vector', tiles: [`${address}/data/v3/{z}/{x}/{y}.pbf`], minzoom: 0, maxzoom: 14 },
+      [source]: { type: 'vector', tiles: [`${address}/data/v3/{z}/{x}/{y}.pbf`], minzoom: 0, maxzoom: 14, attribution },
     },
     glyphs: `${address}/fonts/{fontstack}/{range}.pbf`,
     layers,

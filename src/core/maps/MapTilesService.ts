@@ -1,0 +1,100 @@
+import { atom } from 'jotai/vanilla'
+import type { BackendClient } from '../backend/BackendClient.ts'
+import { liveCell } from '../backend/liveCell.ts'
+import { readAllRows } from '../backend/readAllRows.ts'
+import { clientCell } from '../backend/session.ts'
+import { AppError } from '../tools/AppError.ts'
+import { zones } from './MapRegion.ts'
+import { MapTileEntry } from './MapTileEntry.ts'
+import { regionAddress } from './regionAddress.ts'
+
+interface MapTileWishes {
+  readonly country: string
+  readonly link: string
+  readonly name: string
+}
+
+const now = () => new Date().toISOString()
+
+/** The list of map files that the admins offer. Everybody reads it, they alone change it. */
+export class MapTilesService {
+  constructor(private readonly client: BackendClient) {}
+
+  async getTiles(): Promise<MapTileEntry[]> {
+    const rows = await readAllRows((from, to) =>
+      this.client
+        .from('map_tiles')
+        .select('id, wilaya, regionId, link, size, active, country')
+        .order('wilaya', { ascending: false })
+        .order('id')
+        .range(from, to),
+    )
+    return rows.map(MapTileEntry.fromJson)
+  }
+
+  async addTile({ country, link, name }: MapTileWishes, kind: 'wilaya' | 'part'): Promise<void> {
+    const id = `tile_${Date.now()}_${crypto.getRandomValues(new Uint32Array(1))[0]}`
+    const regionId = `${kind}_${name}`
+    const { error } = await this.client
+      .from('map_tiles')
+      .insert({ id, wilaya: name, regionId, link, country, updatedAt: now() })
+    if (error) throw error
+  }
+
+  updateTile(id: string, { country, link, name }: MapTileWishes): Promise<void> {
+    return this.change(id, { wilaya: name, link, country, updatedAt: now() })
+  }
+
+  /** Offers the map again to everybody, also one that was switched off. */
+  resendTile(id: string): Promise<void> {
+    return this.change(id, { active: true, updatedAt: now() })
+  }
+
+  setTileActive(id: string, active: boolean): Promise<void> {
+    return this.change(id, { active })
+  }
+
+  async deleteTile(id: string): Promise<void> {
+    const { data, error } = await this.client.from('map_tiles').delete().eq('id', id).select('id')
+    if (error) throw error
+    if (!data.length) throw new AppError('لم تعد الخريطة موجودة')
+  }
+
+  /** The three zones, as a first list for a project that has none. */
+  async seedDefaultTiles(): Promise<void> {
+    const { data, error } = await this.client.from('map_tiles').select('id').limit(1)
+    if (error) throw error
+    if (data.length) return
+    const seeded = await this.client.from('map_tiles').upsert(zones.map(defaultMapTileRow), { onConflict: 'id' })
+    if (seeded.error) throw seeded.error
+  }
+
+  /** A row that was deleted meanwhile, or that this user may not change, answers nothing. */
+  private async change(id: string, values: object): Promise<void> {
+    const { data, error } = await this.client.from('map_tiles').update(values).eq('id', id).select('id')
+    if (error) throw error
+    if (!data.length) throw new AppError('لم تعد الخريطة موجودة')
+  }
+}
+
+const defaultMapTileRow = ({ id, name }: { id: string; name: string }) => ({
+  id,
+  wilaya: name,
+  regionId: id,
+  link: regionAddress(id),
+  country: 'Algeria',
+  updatedAt: now(),
+})
+
+/** Is what is offered just what the seeding wrote? The app's own catalogue offers the same files, and the wilayas too. */
+export const isSeededList = (entries: readonly MapTileEntry[]): boolean =>
+  entries.length === zones.length &&
+  zones.every(({ id }) => entries.some((entry) => entry.id === id && entry.link === regionAddress(id)))
+
+export const mapTilesServiceCell = atom((get) => new MapTilesService(get(clientCell)))
+
+/** The maps that the admins offer, those switched off included, as they change. */
+export const mapTileEntriesCell = liveCell({
+  table: 'map_tiles',
+  read: (store) => store.get(mapTilesServiceCell).getTiles(),
+})

@@ -1,0 +1,127 @@
+import { expect, test, vi } from 'vitest'
+import type { MapOnDevice } from '../coverage.ts'
+import type { DownloadEvent } from '../downloadStateCell.ts'
+import { DownloadMgr } from './DownloadMgr.ts'
+import type { TransferEnd } from './transferWorker.ts'
+
+vi.hoisted(() => vi.stubGlobal('location', { origin: 'http://127.0.0.1' }))
+
+/** A phone whose transfers end when the test says so. */
+function openPhone(maps: MapOnDevice[] = []) {
+  const events: DownloadEvent[] = []
+  const transfers: { key: string; end: (end: TransferEnd | Error) => void }[] = []
+  const discarded: string[] = []
+  let turns = 0
+  const manager = new DownloadMgr({
+    transfer: (key) =>
+      new Promise((resolve, reject) => {
+        const end = (how: TransferEnd | Error) => {
+          if (how === 'done') maps.push({ key, size: 1 })
+          if (how instanceof Error) reject(how)
+          else resolve(how)
+        }
+        transfers.push({ key, end })
+      }),
+    stop: async () => transfers.at(-1)?.end('stopped'),
+    discard: async (keys) => void discarded.push(...keys),
+    async mapsOnDevice() {
+      await new Promise((resolve) => setTimeout(resolve, 5))
+      return [...maps]
+    },
+    remove: async (key) =>
+      void maps.splice(
+        maps.findIndex((map) => map.key === key),
+        1,
+      ),
+    takeTurn: async () => {
+      turns += 1
+      return () => {
+        turns -= 1
+      }
+    },
+    publish: (event) => events.push(event),
+  })
+  const status = () => events.at(-1)?.status
+  const begun = (count: number) => expect.poll(() => transfers.length).toBe(count)
+  return { manager, maps, transfers, discarded, status, begun, turns: () => turns }
+}
+
+test('one map comes at a time; a pause keeps its turn, and it goes on when its first run has returned', async () => {
+  const { manager, transfers, status, begun, turns } = openPhone()
+  const starts = ['wilaya_oran', 'wilaya_jijel'].map((id) => manager.startDownload(id))
+  expect(await Promise.all(starts)).toEqual([true, false])
+  await begun(1)
+  await manager.pauseDownload()
+  expect(status()).toBe('paused')
+  expect(await manager.startDownload('wilaya_jijel')).toBe(false)
+  await manager.resumeDownload()
+  await begun(2)
+  transfers[1]?.end('done')
+  await expect.poll(status).toBe('completed')
+  expect(turns()).toBe(0)
+  expect(await manager.startDownload('wilaya_jijel')).toBe(true)
+})
+
+test('a download that lost the network goes on when that returns, one that the user paused does not', async () => {
+  const { manager, transfers, status, begun } = openPhone()
+  await manager.startDownload('wilaya_oran')
+  await begun(1)
+  transfers[0]?.end('lost')
+  await expect.poll(status).toBe('paused')
+  manager.onNetworkReturned()
+  await begun(2)
+  await manager.pauseDownload()
+  manager.onNetworkReturned()
+  expect(status()).toBe('paused')
+
+  await manager.cancelDownload()
+  expect(status()).toBe('cancelled')
+  await manager.startDownload('wilaya_oran')
+  await begun(3)
+  transfers[2]?.end(new Error('HTTP 404'))
+  await expect.poll(status).toBe('failed')
+})
+
+test('a pause before the first byte holds too', async () => {
+  const { manager, transfers, status, begun } = openPhone()
+  await manager.startDownload('wilaya_oran')
+  await manager.pauseDownload()
+  expect(transfers).toHaveLength(0)
+  void manager.resumeDownload()
+  await begun(1)
+  transfers[0]?.end('done')
+  await expect.poll(status).toBe('completed')
+})
+
+const zone = { size: 1, key: 'algeria_center' }
+const highlands = { west: -2.5, south: 29, east: 9.5, north: 36.8 }
+
+test.each([
+  ['is cut so that it shows them', highlands, []],
+  ['leaves them out', { ...highlands, north: 34 }, ['wilaya_setif']],
+])('wilayas make room for a zone that %s', async (_name, bounds, left) => {
+  const { manager, maps, transfers, status, begun } = openPhone([{ key: 'wilaya_setif', size: 1 }])
+  await manager.startDownload('algeria_center')
+  await begun(1)
+  transfers[0]?.end('stopped')
+  await manager.cancelDownload()
+
+  maps.push({ ...zone, bounds })
+  await manager.startDownload('wilaya_batna')
+  if (left.length) {
+    await begun(2)
+    expect(transfers[1]?.key).toBe('wilaya_batna')
+  } else await expect.poll(status).toBe('completed')
+})
+
+test('of the whole country only the missing zones come, and a cancelled one keeps those that are whole', async () => {
+  const { manager, maps, transfers, discarded, begun } = openPhone([{ key: 'algeria_north', size: 1 }])
+  await manager.startDownload('algeria_all')
+  await begun(1)
+  transfers[0]?.end('done')
+  await begun(2)
+  await manager.cancelDownload()
+  expect(transfers.map(({ key }) => key)).toEqual(['algeria_center', 'algeria_south'])
+  expect(maps.map(({ key }) => key)).toEqual(['algeria_north', 'algeria_center'])
+  expect(discarded).toContain('algeria_south')
+})

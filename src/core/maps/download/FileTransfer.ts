@@ -1,0 +1,227 @@
+/** Where the bytes of a download go: a file that can be written at any place. */
+export interface TransferTarget {
+  write(bytes: Uint8Array<ArrayBuffer>, options: { at: number }): number
+  truncate(size: number): void
+}
+
+/** What a connection fetches, and how far it has come. Without an end it is the whole file. */
+interface Range {
+  next: number
+  end: number
+}
+
+/** The network has gone, or the server could not answer now. What has arrived stays, and the rest may come later. */
+export class LostConnection extends Error {}
+
+/** The server answers, but not with the part that was asked for. */
+class RefusedRange extends Error {}
+
+const rangeCount = 8
+/** Smaller files come as fast over one connection. */
+const worthSplitting = 5 * 1024 * 1024
+/** A browser opens six connections to a host, and the app needs some itself. */
+const connectionsAtOnce = 4
+const silence = 30_000
+const triesInVain = 5
+
+/**
+ * Fetches one file. Large ones come in several parts at once, each written at its place. It may be stopped and run
+ * again at any time: what has arrived is remembered, and only the rest is asked for.
+ */
+export class FileTransfer {
+  /** How large the file is, once the server has said so. */
+  total: number | undefined
+  private ranges: Range[] | undefined
+
+  constructor(
+    private readonly address: string,
+    private readonly pause = 1000,
+  ) {}
+
+  get arrived(): number {
+    const missing = this.ranges?.reduce((sum, { next, end }) => sum + end - next, 0) ?? 0
+    if (Number.isFinite(missing)) return this.ranges ? (this.total ?? 0) - missing : 0
+    return this.ranges?.[0]?.next ?? 0
+  }
+
+  /** Returns when the whole file is there. Raises when it is stopped, lost or refused. */
+  async run(target: TransferTarget, stop: AbortSignal, report: () => void): Promise<void> {
+    this.ranges ??= await this.persist(() => this.plan(target, stop), stop)
+    try {
+      await this.fetchRanges(this.ranges, target, stop, report)
+    } catch (error) {
+      const isFirstWord = this.ranges.length === 1 && this.arrived === 0
+      if (!(error instanceof RefusedRange) || isFirstWord) throw error
+      this.beginAnew(target)
+      await this.fetchRanges(this.ranges, target, stop, report)
+    }
+  }
+
+  /** Asks for one byte, to learn how large the file is and whether it can be had in parts. */
+  private async plan(target: TransferTarget, stop: AbortSignal): Promise<Range[]> {
+    const connection = new Connection()
+    const answer = await this.ask('bytes=0-0', stop, connection).finally(() => connection.close())
+    const total = answer.status === 206 ? totalIn(answer) : undefined
+    if (total === undefined || total < worthSplitting) return [{ next: 0, end: Number.POSITIVE_INFINITY }]
+    this.total = total
+    // A full phone says so now, not after the user has paid for most of it.
+    target.truncate(total)
+    const size = Math.ceil(total / rangeCount)
+    return Array.from({ length: rangeCount }, (_, place) => ({
+      next: place * size,
+      end: Math.min((place + 1) * size, total),
+    }))
+  }
+
+  private beginAnew(target: TransferTarget): void {
+    this.total = undefined
+    this.ranges = [{ next: 0, end: Number.POSITIVE_INFINITY }]
+    target.truncate(0)
+  }
+
+  private async fetchRanges(ranges: Range[], target: TransferTarget, stop: AbortSignal, report: () => void) {
+    const failure = new AbortController()
+    const signal = AbortSignal.any([stop, failure.signal])
+    const waiting = ranges.filter(({ next, end }) => next < end)
+    const connect = async () => {
+      for (let range = waiting.shift(); range && !signal.aborted; range = waiting.shift()) {
+        const wanted = range
+        await this.persist(() => this.fetchRest(wanted, target, signal, report), signal)
+      }
+    }
+    const connections = Array.from({ length: connectionsAtOnce }, () =>
+      connect().catch((error) => {
+        failure.abort()
+        throw error
+      }),
+    )
+    const ends = await Promise.allSettled(connections)
+    stop.throwIfAborted()
+    // Whoever failed first has ended the others, whose errors only say that.
+    const errors = ends.flatMap((end) => (end.status === 'rejected' ? [end.reason] : []))
+    const cause = errors.find((error) => error.name !== 'AbortError') ?? errors[0]
+    if (cause) throw cause
+  }
+
+  /** Repeats a step that the network has ended, with growing pauses, until several tries have brought nothing. */
+  private async persist<T>(step: () => Promise<T>, stop: AbortSignal): Promise<T> {
+    let arrived = this.arrived
+    let tries = 0
+    while (true) {
+      try {
+        return await step()
+      } catch (error) {
+        if (stop.aborted || !(error instanceof LostConnection)) throw error
+        tries = this.arrived > arrived ? 1 : tries + 1
+        arrived = this.arrived
+        if (tries === triesInVain) throw error
+        await wait(this.pause * 2 ** (tries - 1), stop)
+      }
+    }
+  }
+
+  private async fetchRest(range: Range, target: TransferTarget, stop: AbortSignal, report: () => void): Promise<void> {
+    const connection = new Connection()
+    const isWhole = this.ranges?.length === 1
+    try {
+      const answer = await this.ask(`bytes=${range.next}-${isWhole ? '' : range.end - 1}`, stop, connection)
+      if (answer.status === 206) this.checkPart(answer, range)
+      else if (isWhole) this.restart(answer, range, target)
+      else throw new RefusedRange(`HTTP ${answer.status} in place of a part`)
+
+      const reader = answer.body?.getReader()
+      for (let piece = await reader?.read(); piece && !piece.done; piece = await reader?.read()) {
+        connection.isAlive()
+        const { value } = piece
+        if (range.next + value.length > range.end) throw new RefusedRange('More came than was asked for')
+        if (target.write(value, { at: range.next }) < value.length) throw new Error('The file could not be written')
+        range.next += value.length
+        report()
+      }
+      if (range.end === Number.POSITIVE_INFINITY) {
+        range.end = range.next
+        this.total = range.next
+      }
+      if (range.next < range.end) throw new LostConnection('The connection ended too soon')
+    } catch (error) {
+      stop.throwIfAborted()
+      if (connection.signal.aborted || error instanceof TypeError) throw new LostConnection(String(error))
+      throw error
+    } finally {
+      connection.close()
+    }
+  }
+
+  /** A part counts when it begins where it should, and belongs to the same file as the others. */
+  private checkPart(answer: Response, range: Range): void {
+    // A host may keep the size of the whole to itself.
+    const total = totalIn(answer) ?? (this.ranges?.length === 1 ? range.next + lengthOf(answer) : undefined)
+    const first = Number(/^bytes (\d+)-/.exec(answer.headers.get('content-range') ?? '')?.[1] ?? range.next)
+    if (first !== range.next || (this.total !== undefined && total !== undefined && total !== this.total)) {
+      throw new RefusedRange('The file has changed')
+    }
+    if (range.end === Number.POSITIVE_INFINITY && total && total > range.next) {
+      this.total = total
+      range.end = total
+    }
+  }
+
+  /** The server sends the whole file, though its rest was asked for. */
+  private restart(answer: Response, range: Range, target: TransferTarget): void {
+    target.truncate(0)
+    this.total = lengthOf(answer) || undefined
+    range.next = 0
+    range.end = this.total ?? Number.POSITIVE_INFINITY
+  }
+
+  /** An answer that brings the file, or a part of it. As a request for a part it comes uncompressed. */
+  private async ask(range: string, stop: AbortSignal, connection: Connection): Promise<Response> {
+    const signal = AbortSignal.any([stop, connection.signal])
+    const request = { headers: { Range: range }, cache: 'no-store', signal } as const
+    const answer = await fetch(this.address, request).catch((error) => {
+      stop.throwIfAborted()
+      throw new LostConnection(String(error))
+    })
+    if (answer.status === 429 || answer.status >= 500) throw new LostConnection(`HTTP ${answer.status}`)
+    if (answer.status !== 200 && answer.status !== 206) throw new RefusedRange(`HTTP ${answer.status}`)
+    return answer
+  }
+}
+
+/** Ends by itself when nothing comes any more: a host that has gone says nothing. */
+class Connection {
+  private readonly controller = new AbortController()
+  private timer = setTimeout(() => this.controller.abort(), silence)
+
+  get signal(): AbortSignal {
+    return this.controller.signal
+  }
+
+  isAlive(): void {
+    clearTimeout(this.timer)
+    this.timer = setTimeout(() => this.controller.abort(), silence)
+  }
+
+  close(): void {
+    clearTimeout(this.timer)
+    this.controller.abort()
+  }
+}
+
+const lengthOf = (answer: Response) => Number(answer.headers.get('content-length') ?? 0)
+
+/** The size of the whole file as "bytes 0-99/2000" tells it; none for "*" and anything else. */
+function totalIn(answer: Response): number | undefined {
+  const total = /\/\s*(\d+)\s*$/.exec(answer.headers.get('content-range') ?? '')?.[1]
+  return total === undefined ? undefined : Number(total)
+}
+
+function wait(milliseconds: number, stop: AbortSignal): Promise<void> {
+  return new Promise((resolve, reject) => {
+    const timer = setTimeout(resolve, milliseconds)
+    stop.addEventListener('abort', () => {
+      clearTimeout(timer)
+      reject(stop.reason)
+    })
+  })
+}

@@ -1,0 +1,50 @@
+import { log } from '../../tools/log.ts'
+import { isCovered, type MapOnDevice, zoneCovers } from '../coverage.ts'
+import { MapRegion, wholeCountry, zones } from '../MapRegion.ts'
+import { regionAddress } from '../regionAddress.ts'
+import type { TransferEnd } from './transferWorker.ts'
+
+/** What fetching a map needs of the device and of the network. */
+export interface MapStore {
+  transfer(key: string, address: string, report: (arrived: number, total: number) => void): Promise<TransferEnd>
+  mapsOnDevice(): Promise<MapOnDevice[]>
+  remove(key: string): Promise<void>
+}
+
+type Report = (fraction: number) => void
+
+/** Fetches what is missing of a region: a zone, a wilaya or the whole country, which comes zone by zone. */
+export async function fetchRegion(regionId: string, store: MapStore, report: Report): Promise<TransferEnd> {
+  if (regionId === wholeCountry.id) return fetchCountry(store, report)
+  const region = MapRegion.byId(regionId)
+  if (!region) throw new Error(`Unknown region ID: ${regionId}`)
+  if (isCovered(regionId, await store.mapsOnDevice())) {
+    log(`TileService: Skip ${regionId} — it is on the device`)
+    report(1)
+    return 'done'
+  }
+  log(`TileService: Downloading ${regionId}`)
+  const end = await store.transfer(regionId, regionAddress(regionId), (arrived, total) => {
+    if (total > 0) report(arrived / total)
+  })
+  if (end === 'done' && !region.parentId) await removeCoveredProvinces(regionId, store)
+  return end
+}
+
+async function fetchCountry(store: MapStore, report: Report): Promise<TransferEnd> {
+  for (const [done, { id }] of zones.entries()) {
+    const end = await fetchRegion(id, store, (fraction) => report((done + fraction) / zones.length))
+    if (end !== 'done') return end
+  }
+  return 'done'
+}
+
+/** The maps of wilayas that a new zone shows too would only take space. */
+async function removeCoveredProvinces(zoneId: string, store: MapStore): Promise<void> {
+  const maps = await store.mapsOnDevice()
+  for (const wilaya of MapRegion.wilayasOf(zoneId)) {
+    if (!maps.some(({ key }) => key === wilaya.id) || !zoneCovers(wilaya, maps)) continue
+    await store.remove(wilaya.id)
+    log(`TileService: Deduplicated — removed child province ${wilaya.id} (covered by ${zoneId})`)
+  }
+}

@@ -1,0 +1,55 @@
+import { expose } from 'comlink'
+import { mapsFolder } from '../files/mapsFolder.ts'
+import { FileTransfer, LostConnection } from './FileTransfer.ts'
+
+/** How a run of a transfer ended: the file is there, somebody stopped it, or the network is gone. */
+export type TransferEnd = 'done' | 'stopped' | 'lost'
+
+const reportPause = 200
+
+/** What has come of each file, kept so that only the rest is fetched later. */
+const transfers = new Map<string, FileTransfer>()
+let stop = new AbortController()
+
+const api = {
+  /** Fetches the map, or what is still missing of it. A refused or damaged one raises, and leaves nothing behind. */
+  async run(key: string, address: string, report: (arrived: number, total: number) => void): Promise<TransferEnd> {
+    stop = new AbortController()
+    const { signal } = stop
+    const transfer = transfers.get(key) ?? new FileTransfer(address)
+    transfers.set(key, transfer)
+    let last = 0
+    const tell = () => {
+      const now = performance.now()
+      if (now - last < reportPause) return
+      last = now
+      report(transfer.arrived, transfer.total ?? 0)
+    }
+    try {
+      const file = await (await mapsFolder.unfinished(key)).createSyncAccessHandle()
+      try {
+        await transfer.run(file, signal, tell)
+        file.flush()
+      } finally {
+        file.close()
+      }
+      await mapsFolder.finish(key)
+      transfers.delete(key)
+      return 'done'
+    } catch (error) {
+      if (signal.aborted) return 'stopped'
+      if (error instanceof LostConnection && transfer.arrived > 0) return 'lost'
+      await api.discard(key)
+      throw error
+    }
+  },
+
+  stop: (): void => stop.abort(),
+
+  async discard(key: string): Promise<void> {
+    transfers.delete(key)
+    await mapsFolder.discard(key)
+  },
+}
+export type TransferWorker = typeof api
+expose(api)

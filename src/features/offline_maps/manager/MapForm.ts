@@ -1,0 +1,43 @@
+import { MapTileEntry } from '../../../core/maps/MapTileEntry.ts'
+import { isListedCountry } from '../countryFlags.ts'
+
+/** What stands in the form for a map: a new one, or one of the list that is being changed. */
+export interface MapForm {
+  /** One of the listed countries; none while its name is typed. */
+  readonly country: string | null
+  readonly customCountry: string
+  readonly kind: 'wilaya' | 'part'
+  readonly name: string
+  readonly link: string
+  readonly editingId: string | null
+}
+
+export const emptyForm: MapForm = {
+  country: 'Algeria',
+  customCountry: '',
+  kind: 'wilaya',
+  name: '',
+  link: '',
+  editingId: null,
+}
+
+export const countryOf = ({ country, customCountry }: MapForm): string => country ?? (customCountry.trim() || 'Other')
+
+export const formOf = (entry: MapTileEntry): MapForm => ({
+  country: isListedCountry(entry.country) ? entry.country : null,
+  customCountry: isListedCountry(entry.country) ? '' : entry.country,
+  kind: MapTileEntry.isPart(entry) ? 'part' : 'wilaya',
+  name: entry.wilaya,
+  link: entry.link,
+  editingId: entry.id,
+})
+
+/** What is missing or in the way; nothing when the form can be sent. */
+export function faultOf(form: MapForm, entries: readonly MapTileEntry[]): string | undefined {
+  const name = form.name.trim()
+  if (!name) return form.kind === 'wilaya' ? 'أدخل اسم الولاية' : 'أدخل اسم الجزء'
+  if (!form.link.trim()) return 'أدخل رابط الخريطة'
+  const country = countryOf(form)
+  const isTaken = entries.some((entry) => entry.id !== form.editingId && MapTileEntry.isSameName(entry, name, country))
+  return isTaken ? `"${name}" في ${country} موجودة بالفعل` : undefined
+}
