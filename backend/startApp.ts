@@ -1,5 +1,6 @@
 import { loadDemo } from './demo/loadDemo.ts'
 import type { DemoAccount } from './demo/people.ts'
+import { RouteFinder, routeService } from './maps/routeService.ts'
 import { SampleMaps } from './maps/SampleMaps.ts'
 import { type BackendOptions, type RunningBackend, startBackend } from './startBackend.ts'
 import { ObjectStore } from './storage/ObjectStore.ts'
@@ -11,7 +12,13 @@ interface RunningApp extends RunningBackend {
 
 /** The whole of Tavelo on one address: the backend with its migrations, people, houses and jobs, and the app itself. */
 export async function startApp(options: Omit<BackendOptions, 'project'>): Promise<RunningApp> {
-  const backend = await startBackend({ project: 'supabase', makeFile: (path) => maps.make(path), ...options })
+  const routeFinder = new RouteFinder()
+  const backend = await startBackend({
+    project: 'supabase',
+    makeFile: (path) => maps.make(path),
+    routes: routeService(routeFinder),
+    ...options,
+  })
   const maps = new SampleMaps(new ObjectStore(backend))
   const accounts = await loadDemo(backend)
   const endJobs = await startJobs(backend)
@@ -22,7 +29,7 @@ export async function startApp(options: Omit<BackendOptions, 'project'>): Promis
     accounts,
     async close() {
       endJobs()
-      await maps.close()
+      await Promise.all([maps.close(), routeFinder.close()])
       await backend.close()
     },
   }

@@ -29,6 +29,8 @@ export interface BackendOptions {
   orNextPort?: boolean
   confirmation?: boolean
   makeFile?: Backend['makeFile']
+  /** Finds the way from one place to another. */
+  routes?: Hono
   /** Answers for every other address, such as those of the app itself. */
   site?: RequestListener
 }
@@ -38,7 +40,7 @@ export interface RunningBackend extends Backend {
   close(): Promise<void>
 }
 
-const ofTheServices = /^\/(rest|auth|storage|functions|realtime)\/v1\b/
+const ofTheServices = /^\/(rest|auth|storage|functions|realtime|routes)\/v1\b/
 
 /** Starts the whole backend on one address of this machine. */
 export async function startBackend(options: BackendOptions): Promise<RunningBackend> {
@@ -61,6 +63,7 @@ export async function startBackend(options: BackendOptions): Promise<RunningBack
   app.route('/auth/v1', authService(backend))
   app.route('/storage/v1', storageService(backend))
   app.route('/functions/v1', functionsService(backend))
+  if (options.routes) app.route('/routes/v1', options.routes)
 
   const answer = getRequestListener(app.fetch)
   const server = createServer((request, response) =>

@@ -54,6 +54,7 @@ export async function serve(site) {
   Sign in as (e-mail address, password)
 ${people.join('')}
   Mails that it sends:  ${app.address()}/auth/v1/local/mailbox
+  Maps and routes are a sample: the roads on them are invented.
   New data:  npm run reset        End:  Ctrl+C
 `)
 }

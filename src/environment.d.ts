@@ -6,6 +6,9 @@ interface ImportMetaEnv {
   readonly INSTALLED_VERSION: string
   /** Where the map files of the regions lie. */
   readonly VITE_MAPS_URL?: string
+  /** Servers that find ways over roads: for cars, bicycles and feet, and a second one for cars. */
+  readonly VITE_ROUTES_URL?: string
+  readonly VITE_CAR_ROUTES_URL?: string
   /** Servers that the maps ask for letters and icons that do not come with the app; none unless they are set. */
   readonly VITE_GLYPH_URL?: string
   readonly VITE_SPRITE_URL?: string

@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs'
 import { feature } from 'topojson-client'
 import type { GeometryCollection, Topology } from 'topojson-specification'
 import { MapRegion } from '../../src/core/maps/MapRegion.ts'
+import { tileAt } from '../../src/core/maps/tileAt.ts'
 
 export type Box = readonly [west: number, south: number, east: number, north: number]
 
@@ -24,7 +25,10 @@ export class RegionArea {
       ]),
     )
     this.ranges = Array.from({ length: wholeFrom + 1 }, (_, zoom) =>
-      boxes.map(([west, south, east, north]) => [...tileAt(west, north, zoom), ...tileAt(east, south, zoom)] as const),
+      boxes.map(([west, south, east, north]) => {
+        const [first, last] = [tileAt(north, west, zoom), tileAt(south, east, zoom)]
+        return [first.column, first.row, last.column, last.row] as const
+      }),
     )
   }
 
@@ -34,12 +38,6 @@ export class RegionArea {
     const ranges = this.ranges[zoom - levels] ?? []
     return ranges.some(([left, top, right, bottom]) => left <= x && x <= right && top <= y && y <= bottom)
   }
-}
-
-/** The tile of a zoom in which a place lies. */
-export function tileAt(longitude: number, latitude: number, zoom: number): [column: number, row: number] {
-  const height = Math.asinh(Math.tan((latitude * Math.PI) / 180)) / Math.PI
-  return [Math.floor(((longitude + 180) / 360) * 2 ** zoom), Math.floor(((1 - height) / 2) * 2 ** zoom)]
 }
 
 /** The box of the catalogue cuts some wilayas short: the one around the wilaya's border comes with it. */

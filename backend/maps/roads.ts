@@ -49,7 +49,7 @@ export function drawRoads(): Road[] {
 
   const roads = neighbours.map(({ from, to, points }): Road => {
     const isToHouse = !settlements[from]?.people || !settlements[to]?.people
-    return { kind: main.get(keyOf(from, to)) ?? (isToHouse ? 'tertiary' : 'secondary'), points }
+    return { kind: main.get(keyOf(from, to)) ?? (isToHouse ? 'tertiary' : 'secondary'), points: alongStreets(points) }
   })
   return [...roads, ...settlements.flatMap(streetsOf)]
 }
@@ -123,6 +123,16 @@ function wayOnLand(from: Position, to: Position): Position[] | undefined {
   return undefined
 }
 
+/** Within a settlement a road from outside goes from crossing to crossing: so one gets from it into any street. */
+function alongStreets(points: Position[]): Position[] {
+  const turned = points.map((point) => {
+    const around = settlements.filter(({ place, reach }) => distance(place, point) < reach - block)
+    const [largest] = around.sort((a, b) => b.reach - a.reach)
+    return largest ? gridOf(largest).crossingNear(point) : point
+  })
+  return turned.filter((point, index) => String(point) !== String(turned[index - 1]))
+}
+
 function windingRoad([x1 = 0, y1 = 0]: Position, [x2 = 0, y2 = 0]: Position, bend: number): Position[] {
   const count = Math.ceil(distance([x1, y1], [x2, y2]) / step)
   // Some number that belongs to this road alone, so that no two wind alike.
@@ -146,8 +156,16 @@ function gridOf({ place: [longitude = 0, latitude = 0], reach }: Settlement) {
       latitude + north / kilometresInDegree,
     ]
   }
+  const crossingNear = ([x = 0, y = 0]: Position): Position => {
+    const east = ((x - longitude) * kilometresInDegree * Math.cos((latitude * Math.PI) / 180)) / block
+    const north = ((y - latitude) * kilometresInDegree) / block
+    return at(
+      Math.round(east * Math.cos(turn) + north * Math.sin(turn)),
+      Math.round(north * Math.cos(turn) - east * Math.sin(turn)),
+    )
+  }
   const size = Math.floor(reach / block)
-  return { at, size, lines: Array.from({ length: 2 * size + 1 }, (_, index) => index - size) }
+  return { at, crossingNear, size, lines: Array.from({ length: 2 * size + 1 }, (_, index) => index - size) }
 }
 
 /** The streets in a circle around the middle. */

@@ -1,7 +1,7 @@
 import TinyQueue from 'tinyqueue'
 
 /** By place: the places that a way leads to, and how long it is. */
-export type Ways = readonly (readonly [to: number, length: number])[][]
+export type Ways = [to: number, length: number][][]
 
 /** The places on the shortest way between two of them, both included; none when no way leads there. */
 export function shortestPath(ways: Ways, from: number, to: number): number[] | undefined {

@@ -29,28 +29,32 @@ export const seas: readonly Polygon[] = [
 
 export const borders: MultiLineString = mesh(world, world.objects.countries, (one, other) => one !== other)
 
-const bandsInDegree = 50
-const bandOf = (latitude: number) => Math.floor(latitude * bandsInDegree)
+/** Where somebody asks for land: the latitudes of Algeria. */
+const [south, north] = [18, 39]
+const bandOf = (latitude: number) => Math.floor((Math.min(Math.max(latitude, south), north) - south) * 50)
 
 /** The pieces of all coasts, by the latitudes that they cross. */
-const coastsByBand = new Map<number, [Position, Position][]>()
+const coastsByBand: { x1: number; y1: number; x2: number; y2: number }[][] = Array.from(
+  { length: bandOf(north) + 1 },
+  () => [],
+)
 for (const coast of lands.flat()) {
-  for (let index = 1; index < coast.length; index++) {
-    const [from = [], to = []] = [coast[index - 1], coast[index]]
-    const [low, high] = [from[1] ?? 0, to[1] ?? 0].map(bandOf).sort((a, b) => a - b)
-    for (let band = low ?? 0; band <= (high ?? 0); band++) {
-      const pieces = coastsByBand.get(band) ?? []
-      pieces.push([from, to])
-      coastsByBand.set(band, pieces)
+  let [x1 = 0, y1 = 0] = coast[0] ?? []
+  for (const [x2 = 0, y2 = 0] of coast) {
+    const [low, high] = [Math.min(y1, y2), Math.max(y1, y2)]
+    if (high > south && low < north) {
+      for (let band = bandOf(low); band <= bandOf(high); band++) coastsByBand[band]?.push({ x1, y1, x2, y2 })
     }
+    x1 = x2
+    y1 = y2
   }
 }
 
 /** Whoever walks east from a place on land crosses an odd number of coasts. */
 export function isLand([longitude = 0, latitude = 0]: Position): boolean {
-  const crossed = (coastsByBand.get(bandOf(latitude)) ?? []).filter(([[x1 = 0, y1 = 0], [x2 = 0, y2 = 0]]) => {
-    if (y1 > latitude === y2 > latitude) return false
-    return x1 + ((latitude - y1) / (y2 - y1)) * (x2 - x1) > longitude
-  })
-  return crossed.length % 2 === 1
+  let isOdd = false
+  for (const { x1, y1, x2, y2 } of coastsByBand[bandOf(latitude)] ?? []) {
+    if (y1 > latitude !== y2 > latitude && x1 + ((latitude - y1) / (y2 - y1)) * (x2 - x1) > longitude) isOdd = !isOdd
+  }
+  return isOdd
 }

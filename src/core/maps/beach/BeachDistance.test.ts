@@ -1,0 +1,27 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { BeachDistance } from './BeachDistance.ts'
+
+afterEach(() => void vi.useRealTimers())
+
+const metersFrom = (latitude: number, longitude: number) =>
+  BeachDistance.findNearestCoast(latitude, longitude)?.roadMeters
+
+test.each([
+  ['on the coast', 36.75, 3.06, 0],
+  ['Algiers', 36.7, 3.06, 6858],
+  ['inland', 35, 0, 120_701],
+  ['the Sahara', 28, 2, undefined],
+  ['no place', 0, 0, undefined],
+  ['beyond the pole', 90.5, 3, undefined],
+  ['beyond the date line', 36, -180.5, undefined],
+])('the way to the sea: %s', (_place, latitude, longitude, meters) => {
+  expect(metersFrom(latitude, longitude)).toBe(meters)
+})
+
+test('neighbours share an answer for a day', () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  const first = metersFrom(36.601, 3.001)
+  expect(metersFrom(36.604, 3.004)).toBe(first)
+  vi.setSystemTime(Date.now() + 25 * 60 * 60 * 1000)
+  expect(metersFrom(36.604, 3.004)).toBeLessThan(first ?? 0)
+})
