@@ -1,0 +1,11 @@
+import type { GeoPoint } from '../GeoPoint.ts'
+
+/** Where the phone was at a moment. */
+export interface PositionFix extends GeoPoint {
+  /** In metres. */
+  readonly accuracy: number
+  /** The way it moves, in degrees from north; none at rest. */
+  readonly heading: number | null
+  /** In metres a second; none at rest. */
+  readonly speed: number | null
+}

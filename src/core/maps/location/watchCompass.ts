@@ -1,0 +1,54 @@
+const radians = (degrees: number) => (degrees * Math.PI) / 180
+const patience = 1000
+
+/**
+ * Tells where the phone points, in degrees from north, at most once a frame, until the given end is called. A phone that
+ * says nothing for a second has no compass: then it tells `undefined`, once.
+ */
+export function watchCompass(onHeading: (heading: number | undefined) => void): () => void {
+  let frame: number | undefined
+  let newest: DeviceOrientationEvent | undefined
+  const silence = setTimeout(() => {
+    end()
+    onHeading(undefined)
+  }, patience)
+
+  const tell = () => {
+    frame = undefined
+    const heading = newest && compassHeading(newest, screen.orientation?.angle ?? 0)
+    if (heading !== undefined) onHeading(heading)
+  }
+  const hear = (event: Event) => {
+    if (!(event instanceof DeviceOrientationEvent) || event.alpha === null) return
+    clearTimeout(silence)
+    newest = event
+    frame ??= requestAnimationFrame(tell)
+  }
+  const end = () => {
+    clearTimeout(silence)
+    if (frame !== undefined) cancelAnimationFrame(frame)
+    window.removeEventListener('deviceorientationabsolute', hear)
+  }
+  window.addEventListener('deviceorientationabsolute', hear)
+  return end
+}
+
+type Turn = Pick<DeviceOrientationEvent, 'alpha' | 'beta' | 'gamma'>
+
+/**
+ * Where somebody looks who holds the phone, flat in his hand or upright in a car: the direction that is upwards on the
+ * screen and away from him, turned as the phone is. `alpha` alone is wrong as soon as the phone stands.
+ */
+export function compassHeading({ alpha, beta, gamma }: Turn, screenAngle: number): number | undefined {
+  if (alpha === null || beta === null || gamma === null) return undefined
+  const [a, b, c, angle] = [alpha, beta, gamma, screenAngle].map(radians) as [number, number, number, number]
+  const [x, y, z] = [Math.sin(angle), Math.cos(angle), -1]
+
+  // Around its long side, then its short one, then the vertical.
+  const [x1, z1] = [x * Math.cos(c) + z * Math.sin(c), z * Math.cos(c) - x * Math.sin(c)]
+  const y2 = y * Math.cos(b) - z1 * Math.sin(b)
+  const east = x1 * Math.cos(a) - y2 * Math.sin(a)
+  const north = x1 * Math.sin(a) + y2 * Math.cos(a)
+  const heading = (Math.atan2(east, north) * 180) / Math.PI
+  return Number.isFinite(heading) ? (heading + 360) % 360 : undefined
+}
