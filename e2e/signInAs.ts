@@ -56,8 +56,8 @@ export async function newAccount(page: Page, name: string, more: object = {}): P
   return account
 }
 
-/** Listings of a new owner whose plan has room for them all, each as the app would store it. */
-export async function offerHouses(page: Page, listings: readonly object[]): Promise<void> {
+/** Listings of a new owner whose plan has room for them all, each as the app would store it. Answers his account. */
+export async function offerHouses(page: Page, listings: readonly object[]): Promise<Account> {
   const account = await newAccount(page, 'عبد الرحمان بن عبد القادر الزواوي')
   await adminCalls(page, 'admin_activate_plan', account.email, { p_plan_name: 'Agency', p_days: 30 })
   const owner = visitor(page)
@@ -69,6 +69,7 @@ export async function offerHouses(page: Page, listings: readonly object[]): Prom
       .insert({ owner_id: data.user.id, owner_plan_name: 'Agency', ...listing })
       .throwOnError()
   }
+  return account
 }
 
 /** What an admin does to an account from his own phone: calls a function with the account's id. */

@@ -196,9 +196,18 @@ export const pages: PageTable = {
     load: async () => (await import('./features/catalogue/RenterHousesScreen.tsx')).RenterHousesScreen,
   },
 
-  bookingFlow: { title: 'حجز' },
-  clientBookings: { title: 'الحجوزات' },
-  renterBookings: { title: 'الحجوزات' },
+  bookingFlow: {
+    title: 'حجز',
+    load: async () => (await import('./features/bookings/BookingFlowScreen.tsx')).BookingFlowScreen,
+  },
+  clientBookings: {
+    title: 'الحجوزات',
+    load: async () => (await import('./features/bookings/ClientBookings.tsx')).ClientBookings,
+  },
+  renterBookings: {
+    title: 'الحجوزات',
+    load: async () => (await import('./features/bookings/RenterBookings.tsx')).RenterBookings,
+  },
   renterCalendar: { title: 'تقويم الحجوزات' },
   bookingQr: { title: 'رمز QR' },
   qrScanner: { title: 'ماسح QR', isWide: true },

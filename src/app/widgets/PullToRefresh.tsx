@@ -38,7 +38,8 @@ export function PullToRefresh({ children, onRefresh, scrollRef, className = '' }
 
   return (
     <div className={styles.frame}>
-      <div ref={scroller} className={`${styles.scroller} ${className}`}>
+      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it, also when nothing in it can be used */}
+      <div ref={scroller} className={`${styles.scroller} ${className}`} tabIndex={0}>
         {children}
       </div>
       <button

@@ -21,6 +21,7 @@ export interface LabeledTextFieldProps {
  */
 const keyboards = {
   text: {},
+  name: { autoComplete: 'name' },
   number: { inputMode: 'numeric' },
   decimal: { inputMode: 'decimal' },
   phone: { type: 'tel', autoComplete: 'tel' },

@@ -1,0 +1,47 @@
+import { useAtomValue, useStore } from 'jotai'
+import NoStaysIcon from '~icons/ic/round-event-busy'
+import WaitingIcon from '~icons/ic/round-hourglass-top'
+import { knownBookingsCell } from '../../core/bookings/BookingController.ts'
+import { BookingStatus } from '../../core/bookings/BookingStatus.ts'
+import { refreshClientBookings } from '../../core/bookings/refreshClientBookings.ts'
+import { currentUserIdCell } from '../../core/people/AuthController.ts'
+import { BookingTabs } from './lists/BookingTabs.tsx'
+import { ConfirmedBookingCard } from './lists/ConfirmedBookingCard.tsx'
+import { PendingBookingCard } from './lists/PendingBookingCard.tsx'
+import { useBookingRefresh } from './lists/useBookingRefresh.ts'
+
+/** A guest's own stays: those that are sure, and those that he has asked for. */
+export function ClientBookings() {
+  const store = useStore()
+  const userId = useAtomValue(currentUserIdCell)
+  const { value = [], reading } = useAtomValue(knownBookingsCell)
+  useBookingRefresh()
+  const own = value.filter((booking) => booking.guestId === userId)
+
+  return (
+    <BookingTabs
+      reading={userId ? reading : 'done'}
+      onRefresh={() => refreshClientBookings(store)}
+      tabs={[
+        {
+          label: 'نشط',
+          bookings: own.filter(({ status }) => BookingStatus.isHeld(status)),
+          draw: (booking) => <ConfirmedBookingCard booking={booking} />,
+          title: 'لا توجد حجوزات نشطة',
+          hint: 'عندما يتم تأكيد حجزك، سيظهر هنا',
+          icon: NoStaysIcon,
+          color: 'var(--success)',
+        },
+        {
+          label: 'معلق',
+          bookings: own.filter(({ status }) => status === 'pending'),
+          draw: (booking) => <PendingBookingCard booking={booking} />,
+          title: 'لا توجد طلبات معلقة',
+          hint: 'طلبات الحجز المنتظرة ستظهر هنا',
+          icon: WaitingIcon,
+          color: 'var(--gold)',
+        },
+      ]}
+    />
+  )
+}

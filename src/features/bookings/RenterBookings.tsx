@@ -1,0 +1,82 @@
+import { useAtomValue, useStore } from 'jotai'
+import ConfirmedIcon from '~icons/ic/round-check-circle-outline'
+import InboxIcon from '~icons/ic/round-inbox'
+import { acceptBookingFromUi } from '../../app/bookings/acceptBookingFromUi.ts'
+import { openPage } from '../../app/navigation/openPages.ts'
+import type { Store } from '../../core/backend/session.ts'
+import type { Booking } from '../../core/bookings/Booking.ts'
+import { bookingControllerCell, knownBookingsCell } from '../../core/bookings/BookingController.ts'
+import { feedControllerCell } from '../../core/houses/FeedController.ts'
+import { currentUserIdCell } from '../../core/people/AuthController.ts'
+import { BookingTabs } from './lists/BookingTabs.tsx'
+import { useBookingRefresh } from './lists/useBookingRefresh.ts'
+import { ClientRequestCard } from './requests/ClientRequestCard.tsx'
+import { ConfirmedRequest } from './requests/ConfirmedRequest.tsx'
+import { openRefusalDialog } from './requests/RefusalDialog.tsx'
+
+const pause = 120_000
+
+/** An owner's requests, which he answers here, and the guests whom he expects. */
+export function RenterBookings() {
+  const store = useStore()
+  const userId = useAtomValue(currentUserIdCell)
+  const { value = [], reading } = useAtomValue(knownBookingsCell)
+  useBookingRefresh(pause)
+  const received = value.filter((booking) => booking.ownerId === userId)
+
+  return (
+    <BookingTabs
+      reading={userId ? reading : 'done'}
+      onRefresh={() => refresh(store)}
+      tabs={[
+        {
+          label: 'الطلبات',
+          bookings: received.filter(({ status }) => status === 'pending'),
+          draw: (booking) => (
+            <ClientRequestCard
+              booking={booking}
+              onAccept={() => acceptBookingFromUi(store, booking.id)}
+              onRefuse={() => void openRefusalDialog(booking)}
+              onChat={() => openChat(booking)}
+            />
+          ),
+          title: 'لا توجد طلبات بعد',
+          hint: 'ستظهر طلبات الحجز هنا',
+          icon: InboxIcon,
+          color: 'var(--warning)',
+        },
+        {
+          label: 'مؤكد',
+          bookings: received.filter(({ status }) => status === 'active'),
+          draw: (booking) => <ConfirmedRequest booking={booking} onChat={() => openChat(booking)} />,
+          title: 'لا توجد حجوزات مؤكدة',
+          hint: 'ستظهر الحجوزات المقبولة هنا',
+          icon: ConfirmedIcon,
+          color: 'var(--success)',
+        },
+      ]}
+    />
+  )
+}
+
+async function refresh(store: Store): Promise<void> {
+  const userId = store.get(currentUserIdCell)
+  if (!userId) return
+  await Promise.all([
+    store.get(bookingControllerCell).refreshBookings(userId, { force: true }),
+    store.get(feedControllerCell).refresh({ force: true }),
+  ])
+}
+
+function openChat({ id, guestId, guestName, ownerId, houseId, houseTitle, chatId }: Booking): void {
+  void openPage('chat', {
+    otherUserName: guestName,
+    ownerId,
+    guestId,
+    viewerIsOwner: true,
+    roomId: chatId ?? undefined,
+    houseId,
+    houseTitle,
+    bookingId: id,
+  })
+}

@@ -1,0 +1,29 @@
+import type { Selection } from '../../../app/houses/chooseDay.ts'
+
+/** What a guest fills in to ask for a stay. It outlives the page. */
+export interface BookingForm extends Selection {
+  /** Of the request: made at the first press, and anew once something in the form has changed. */
+  readonly id: string
+  readonly name: string
+  readonly phone: string
+  readonly country: string
+  /** A wilaya in Algeria, a city elsewhere. The owner is not told. */
+  readonly place: string
+  readonly guests: number
+  /** Empty until it is chosen. */
+  readonly guestType: string
+  readonly requests: string
+}
+
+export const homeCountry = 'الجزائر'
+
+export const emptyBookingForm: BookingForm = {
+  id: '',
+  name: '',
+  phone: '',
+  country: homeCountry,
+  place: '',
+  guests: 1,
+  guestType: '',
+  requests: '',
+}

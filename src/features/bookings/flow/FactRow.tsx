@@ -1,0 +1,25 @@
+import type { ReactNode } from 'react'
+import type { Icon } from '../../../app/Icon.ts'
+import look from '../../../app/theme/look.module.css'
+import styles from './FactRow.module.css'
+
+interface FactRowProps {
+  icon?: Icon
+  label: string
+  /** In place of that of plain text. */
+  color?: string
+  children: ReactNode
+}
+
+/** One line of what is being asked for, its value in a small frame. */
+export const FactRow = ({ icon: Icon, label, color = 'var(--text-primary)', children }: FactRowProps) => (
+  <div className={styles.row} style={{ '--accent': color }}>
+    <dt>
+      {Icon && <Icon width={16} height={16} />}
+      {label}
+    </dt>
+    <dd className={look.inked}>
+      <bdi>{children}</bdi>
+    </dd>
+  </div>
+)

@@ -1,0 +1,108 @@
+import { useAtomValue, useStore } from 'jotai'
+import BookingsIcon from '~icons/ic/round-calendar-month'
+import DepartureIcon from '~icons/ic/round-calendar-month'
+import ArrivalIcon from '~icons/ic/round-calendar-today'
+import KindIcon from '~icons/ic/round-category'
+import ChatIcon from '~icons/ic/round-chat-bubble'
+import NumberIcon from '~icons/ic/round-confirmation-number'
+import WaitingIcon from '~icons/ic/round-hourglass-top'
+import PriceIcon from '~icons/ic/round-payments'
+import PeopleIcon from '~icons/ic/round-people'
+import CountryIcon from '~icons/ic/round-public'
+import ScannerIcon from '~icons/ic/round-qr-code-scanner'
+import DetailsIcon from '~icons/ic/round-receipt-long'
+import { useClose } from '../../../app/navigation/layerContext.ts'
+import { openPage } from '../../../app/navigation/openPages.ts'
+import look from '../../../app/theme/look.module.css'
+import { TintedActionTile } from '../../../app/widgets/buttons/TintedActionTile.tsx'
+import { AccentCard } from '../../../app/widgets/cards/AccentCard.tsx'
+import type { Booking } from '../../../core/bookings/Booking.ts'
+import { bookingsCell } from '../../../core/bookings/BookingController.ts'
+import type { House } from '../../../core/houses/House.ts'
+import { currencySymbolFor } from '../../../core/houses/prices.ts'
+import { userByIdCell } from '../../../core/people/userByIdCell.ts'
+import type { BookingForm } from './BookingForm.ts'
+import { FactRow } from './FactRow.tsx'
+import { fullDate } from './fullDate.ts'
+import styles from './SentView.module.css'
+
+/** What a guest has asked for, with the house as it was then. */
+export interface SentRequest {
+  readonly booking: Booking
+  readonly house: House
+  readonly form: BookingForm
+}
+
+/** What was sent, and what can be done while the owner thinks it over. */
+export function SentView({ booking, house }: SentRequest) {
+  const { id, checkIn, checkOut, guestCount, guestType, country, totalPrice, ownerId } = booking
+  const store = useStore()
+  const close = useClose()
+  const ownerName = useAtomValue(userByIdCell(ownerId))?.name || booking.ownerName
+
+  const openChat = () => {
+    const listed = store.get(bookingsCell).find((known) => known.id === id)
+    void openPage('chat', {
+      otherUserName: ownerName,
+      ownerId,
+      viewerIsOwner: false,
+      roomId: listed?.chatId ?? undefined,
+      houseId: house.id,
+      houseTitle: house.title,
+      bookingId: id,
+    })
+  }
+  return (
+    <div className={styles.sent}>
+      <div className={`${look.inked} ${styles.banner}`} role="status">
+        <span className={styles.circle}>
+          <WaitingIcon width={22} height={22} />
+        </span>
+        <div>
+          <h2>الحجز قيد الانتظار</h2>
+          <p>تم إرسال طلبك. بانتظار موافقة المستأجر.</p>
+        </div>
+      </div>
+      <AccentCard color="var(--primary)">
+        <h2 className={`${look.inked} ${styles.title}`}>
+          <DetailsIcon width={18} height={18} />
+          تفاصيل الطلب
+        </h2>
+        <dl className={styles.facts}>
+          <FactRow icon={NumberIcon} label="رقم الحجز" color="var(--primary)">
+            {id}
+          </FactRow>
+          <FactRow icon={ArrivalIcon} label="تسجيل الدخول" color="var(--success)">
+            {fullDate(checkIn)}
+          </FactRow>
+          <FactRow icon={DepartureIcon} label="تسجيل المغادرة" color="var(--success)">
+            {fullDate(checkOut)}
+          </FactRow>
+          <FactRow icon={PeopleIcon} label="العملاء" color="var(--text-secondary)">
+            {guestCount}
+          </FactRow>
+          <FactRow icon={KindIcon} label="النوع" color="var(--secondary)">
+            {guestType || '-'}
+          </FactRow>
+          <FactRow icon={CountryIcon} label="البلد" color="var(--primary)">
+            {country}
+          </FactRow>
+          <FactRow icon={PriceIcon} label="الإجمالي" color="var(--gold)">
+            {totalPrice} {currencySymbolFor(house.country)}
+          </FactRow>
+        </dl>
+        <div className={styles.arrival}>
+          <ScannerIcon width={22} height={22} />
+          <p>
+            <strong className={look.inked}>تسجيل الدخول</strong>
+            عند الوصول، اطلب من المستأجر عرض رمز QR لمسحه
+          </p>
+        </div>
+      </AccentCard>
+      <div className={styles.ways}>
+        <TintedActionTile label="محادثة" icon={ChatIcon} color="var(--primary)" onTap={openChat} />
+        <TintedActionTile label="الحجوزات" icon={BookingsIcon} color="var(--success)" onTap={() => close()} />
+      </div>
+    </div>
+  )
+}

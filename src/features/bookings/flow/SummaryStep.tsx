@@ -1,0 +1,111 @@
+import ArrowIcon from '~icons/ic/round-arrow-left'
+import InfoIcon from '~icons/ic/round-info'
+import SummaryIcon from '~icons/ic/round-receipt-long'
+import NoteIcon from '~icons/ic/round-sticky-note-2'
+import look from '../../../app/theme/look.module.css'
+import { AccentCard } from '../../../app/widgets/cards/AccentCard.tsx'
+import type { StayPrice } from '../../../core/bookings/stayPrice.ts'
+import { type BookingForm, homeCountry } from './BookingForm.ts'
+import { FactRow } from './FactRow.tsx'
+import { fullDate } from './fullDate.ts'
+import styles from './SummaryStep.module.css'
+
+interface SummaryStepProps {
+  form: BookingForm
+  houseTitle: string
+  price: StayPrice
+  currency: string
+}
+
+/** All that will be sent, to be checked once more. */
+export function SummaryStep({ form, houseTitle, price, currency }: SummaryStepProps) {
+  const { checkIn, checkOut, name, guests, guestType, country, place, phone, requests } = form
+  const facts: [label: string, value: string | number, color?: string][] = [
+    ['العقار', houseTitle || 'House'],
+    ['تسجيل الدخول', checkIn ? fullDate(checkIn) : '-', 'var(--success)'],
+    ['تسجيل المغادرة', checkOut ? fullDate(checkOut) : '-', 'var(--success)'],
+    ['الليالي', price.nights, 'var(--primary)'],
+    ['العميل', name || 'عميل'],
+    ['العملاء', `${guests} ${guests < 2 ? 'شخص' : 'أشخاص'}`],
+    ['نوع العملاء', guestType || '-', 'var(--secondary)'],
+    ['البلد', country, 'var(--primary)'],
+    [country === homeCountry ? 'الولاية' : 'المدينة', place.trim() || '-', 'var(--primary)'],
+    ['الهاتف', phone || '-'],
+  ]
+  return (
+    <AccentCard color="var(--success)">
+      <h2 className={`${look.inked} ${styles.title}`}>
+        <span className={look.iconBox}>
+          <SummaryIcon width={18} height={18} />
+        </span>
+        ملخص الحجز
+      </h2>
+      <dl className={styles.facts}>
+        {facts.map(([label, value, color]) => (
+          <FactRow key={label} icon={ArrowIcon} label={label} color={color}>
+            {value}
+          </FactRow>
+        ))}
+      </dl>
+      <dl className={styles.facts}>
+        <PriceRows price={price} currency={currency} />
+      </dl>
+      {requests.trim() && (
+        <p className={styles.note}>
+          <NoteIcon width={16} height={16} />
+          <span>{requests.trim()}</span>
+        </p>
+      )}
+      <p className={styles.total}>
+        الإجمالي
+        <strong className={look.inked}>
+          <bdi>{price.totalPrice}</bdi> {currency}
+        </strong>
+      </p>
+      <p className={styles.notice}>
+        <InfoIcon width={18} height={18} />
+        بالضغط على "تأكيد الحجز" سيتم إرسال طلب إلى المستأجر. يمكنه قبوله أو رفضه.
+      </p>
+    </AccentCard>
+  )
+}
+
+function PriceRows({ price, currency }: { price: StayPrice; currency: string }) {
+  const { nights, basePrice, isFlat, extraPersons, extraCharge, extraPerNight, pricePerNight, totalPrice } = price
+  return (
+    <>
+      <FactRow icon={ArrowIcon} label="السعر الأساسي" color="var(--gold)">
+        {basePrice} {currency}/ليلة
+      </FactRow>
+      {isFlat && (
+        <>
+          <FactRow icon={ArrowIcon} label="وضع التسعير" color="var(--success)">
+            بدون رسوم إضافية
+          </FactRow>
+          <FactRow icon={ArrowIcon} label="السعر/ليلة" color="var(--primary)">
+            {pricePerNight} {currency}
+          </FactRow>
+        </>
+      )}
+      {extraPersons > 0 && (
+        <>
+          <FactRow icon={ArrowIcon} label="عملاء إضافيون" color="var(--warning)">
+            {extraPersons} × {extraCharge} {currency} = <bdi>+{extraPerNight}</bdi> {currency}/ليلة
+          </FactRow>
+          <FactRow icon={ArrowIcon} label="السعر/ليلة" color="var(--primary)">
+            <bdi>
+              {basePrice} + {extraPerNight} = {pricePerNight}
+            </bdi>{' '}
+            {currency}
+          </FactRow>
+        </>
+      )}
+      <FactRow icon={ArrowIcon} label="المجموع الفرعي" color="var(--primary)">
+        <bdi>
+          {nights} × {pricePerNight} = {totalPrice}
+        </bdi>{' '}
+        {currency}
+      </FactRow>
+    </>
+  )
+}

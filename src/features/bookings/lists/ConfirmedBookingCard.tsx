@@ -1,0 +1,55 @@
+import DatesIcon from '~icons/ic/round-calendar-month'
+import ConfirmedIcon from '~icons/ic/round-check-circle'
+import NightIcon from '~icons/ic/round-nightlight'
+import PeopleIcon from '~icons/ic/round-people'
+import ScannerIcon from '~icons/ic/round-qr-code-scanner'
+import look from '../../../app/theme/look.module.css'
+import type { Booking } from '../../../core/bookings/Booking.ts'
+import { bookingNights } from '../../../core/bookings/bookingNights.ts'
+import styles from './BookingCard.module.css'
+import { BookingCard } from './BookingCard.tsx'
+import { stayDatesWithYear } from './stayDates.ts'
+import { useHouseCurrency } from './useHouseCurrency.ts'
+
+/** A stay that the owner has accepted, until the guest leaves. */
+export function ConfirmedBookingCard({ booking }: { booking: Booking }) {
+  const { houseTitle, houseId, guestCount, totalPrice, status } = booking
+  const currency = useHouseCurrency(houseId)
+  return (
+    <BookingCard
+      title={houseTitle}
+      color="var(--success)"
+      secondColor="var(--primary)"
+      status="مؤكد"
+      statusIcon={ConfirmedIcon}
+      footer={
+        <>
+          <ScannerIcon width={18} height={18} />
+          {status === 'checkedIn' ? (
+            <strong className={look.inked}>تم تأكيد الوصول ✓</strong>
+          ) : (
+            'قدّم رمز QR عند الوصول — سيُظهر المستأجر الرمز لمسحه'
+          )}
+        </>
+      }
+    >
+      <p className={styles.line} style={{ '--accent': 'var(--primary)' }}>
+        <DatesIcon width={18} height={18} />
+        <bdi>{stayDatesWithYear(booking)}</bdi>
+      </p>
+      <p className={styles.line}>
+        <span className={`${look.inked} ${styles.chip}`} style={{ '--accent': 'var(--gold)' }}>
+          <NightIcon width={14} height={14} />
+          {bookingNights(booking)} ليالي
+        </span>
+        <span className={`${look.inked} ${styles.chip}`} style={{ '--accent': 'var(--secondary)' }}>
+          <PeopleIcon width={14} height={14} />
+          {guestCount} أشخاص
+        </span>
+        <span className={`${look.inked} ${styles.price}`}>
+          <bdi>{totalPrice}</bdi> {currency}
+        </span>
+      </p>
+    </BookingCard>
+  )
+}

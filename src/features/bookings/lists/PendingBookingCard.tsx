@@ -1,0 +1,45 @@
+import DatesIcon from '~icons/ic/round-calendar-month'
+import WaitingIcon from '~icons/ic/round-hourglass-top'
+import PeopleIcon from '~icons/ic/round-people'
+import ClockIcon from '~icons/ic/round-schedule'
+import look from '../../../app/theme/look.module.css'
+import type { Booking } from '../../../core/bookings/Booking.ts'
+import { bookingNights } from '../../../core/bookings/bookingNights.ts'
+import styles from './BookingCard.module.css'
+import { BookingCard } from './BookingCard.tsx'
+import { stayDatesWithYear } from './stayDates.ts'
+import { useHouseCurrency } from './useHouseCurrency.ts'
+
+/** A request that the owner has not answered yet. */
+export function PendingBookingCard({ booking }: { booking: Booking }) {
+  const { houseTitle, houseId, guestCount, totalPrice } = booking
+  const currency = useHouseCurrency(houseId)
+  return (
+    <BookingCard
+      title={houseTitle}
+      color="var(--gold)"
+      secondColor="var(--warning)"
+      status="قيد الانتظار"
+      statusIcon={ClockIcon}
+      footer={
+        <>
+          <WaitingIcon width={18} height={18} />
+          بانتظار موافقة المستأجر على طلب الحجز
+        </>
+      }
+    >
+      <p className={styles.line}>
+        <DatesIcon width={18} height={18} />
+        <bdi>{stayDatesWithYear(booking)}</bdi>
+        <span>{bookingNights(booking)} ليالي</span>
+      </p>
+      <p className={styles.line}>
+        <PeopleIcon width={18} height={18} />
+        {guestCount} أشخاص
+        <span className={`${look.inked} ${styles.price}`}>
+          <bdi>{totalPrice}</bdi> {currency}
+        </span>
+      </p>
+    </BookingCard>
+  )
+}

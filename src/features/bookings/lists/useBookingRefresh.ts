@@ -1,0 +1,22 @@
+import { useStore } from 'jotai'
+import { useEffect } from 'react'
+import { useIsVisible } from '../../../app/navigation/layerContext.ts'
+import { sessionEndCell } from '../../../core/backend/session.ts'
+import { bookingControllerCell } from '../../../core/bookings/BookingController.ts'
+import { every } from '../../../core/device/every.ts'
+import { currentUserIdCell } from '../../../core/people/AuthController.ts'
+
+/** Reads the bookings when the page is shown, and from then on as often as it is told to. */
+export function useBookingRefresh(pause?: number): void {
+  const store = useStore()
+  const isVisible = useIsVisible()
+  useEffect(() => {
+    if (!isVisible) return
+    const refresh = () => {
+      const userId = store.get(currentUserIdCell)
+      if (userId) void store.get(bookingControllerCell).refreshBookings(userId)
+    }
+    refresh()
+    if (pause !== undefined) return every(pause, refresh, store.get(sessionEndCell))
+  }, [store, isVisible, pause])
+}
