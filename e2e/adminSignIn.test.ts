@@ -1,19 +1,9 @@
 import type { Page } from 'playwright-core'
 import { test } from 'vitest'
 import { demoAccounts } from '../backend/demo/people.ts'
+import { isInPanel, openAdminDoor } from './adminPanel.ts'
 import { openApp } from './openApp.ts'
-import { answerGoogle, heading, isAtDoor, logIn, message, press } from './signInPage.ts'
-
-async function openAdminDoor(page: Page) {
-  await isAtDoor(page)
-  // Ten quick taps, however slow this machine is.
-  const name = page.getByRole('heading', { name: 'TAVELO' })
-  for (let tap = 0; tap < 10; tap++) await name.dispatchEvent('click')
-  await press(page, 'متابعة')
-  await heading(page, 'دخول المشرف')
-}
-
-const isInPanel = (page: Page) => page.getByRole('navigation').getByText('إجراءات').waitFor()
+import { answerGoogle, logIn, message, press } from './signInPage.ts'
 
 test('an admin comes in by e-mail, and nobody else', async () => {
   const page = await openApp()

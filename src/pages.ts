@@ -256,18 +256,27 @@ export const pages: PageTable = {
 
   adminDashboard: { title: 'مركز التحكم' },
   adminUsers: { title: 'المستخدمون' },
-  adminHub: { title: 'إجراءات سريعة' },
+  adminHub: {
+    title: 'إجراءات سريعة',
+    load: async () => (await import('./features/admin/hub/AdminHubScreen.tsx')).AdminHubScreen,
+  },
   adminSubs: {
     title: 'الاشتراكات',
     load: async () => (await import('./features/plans/review/AdminSubsScreen.tsx')).AdminSubsScreen,
   },
   adminSupportInbox: { title: 'خدمة الدعم' },
-  adminSettings: { title: 'الإعدادات' },
+  adminSettings: {
+    title: 'الإعدادات',
+    load: async () => (await import('./features/plans/settings/AdminSettingsScreen.tsx')).AdminSettingsScreen,
+  },
   reports: { title: 'البلاغات' },
-  planPriceManager: { title: 'مدير الأسعار' },
   mapFileManager: {
     title: 'مدير الخرائط',
     load: async () => (await import('./features/offline_maps/manager/MapFileManagerScreen.tsx')).MapFileManagerScreen,
+  },
+  planPriceManager: {
+    title: 'مدير الأسعار',
+    load: async () => (await import('./features/plans/prices/PlanPriceManagerScreen.tsx')).PlanPriceManagerScreen,
   },
   advancedAnalytics: { title: 'تحليلات متقدمة' },
   broadcast: { title: 'إشعارات فورية' },

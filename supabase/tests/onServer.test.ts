@@ -76,6 +76,16 @@ test('an owner who asks for a plan on two phones in the same instant has asked o
   expect(await server.run('select count(*) from subscription_requests join payments using (id)')).toBe('1')
 })
 
+test('two admins who change one plan in the same instant keep both changes', async () => {
+  await server.run(`update app_users set role = 'admin' where id in ('${guests.join("','")}')`)
+  const change = (admin: string, values: string, seconds: number) =>
+    as(admin, `select admin_change_plan('Pro', '${values}'); select pg_sleep(${seconds})`)
+  await Promise.all([change(guests[0] ?? '', '{"priceDa": 1700}', 0.5), change(guests[1] ?? '', '{"houses": 6}', 0.5)])
+  await server.run(`update app_users set role = 'client'`)
+  const plan = `(select plan from admin_settings, jsonb_array_elements(renter_plans) plan where plan ->> 'name' = 'Pro')`
+  expect(await server.run(`select plan -> 'priceDa', plan -> 'houses' from ${plan} changed`)).toMatch(/1700.*6/)
+})
+
 test('messages bear the time in whose order they can be read', async () => {
   const [guest = ''] = guests
   await as(guest, `insert into chat_rooms (guest_id, owner_id) values ('${guest}', '${owner}')`)

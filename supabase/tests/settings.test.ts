@@ -80,3 +80,20 @@ test('paid time stands still while everything is free', async () => {
   expect(await world.row('app_users', before.id)).toMatchObject({ subscription_days_left: 8 })
   expect((await settings())?.free_mode_activated_at).toBeNull()
 })
+
+test('an admin changes some values of one plan, and nothing else', async () => {
+  const owner = await world.person('مالك', { role: 'renter' })
+  const change = (app: Resident['app'], p_name: string, p_change: object) =>
+    app.rpc('admin_change_plan', { p_name, p_change })
+  const before = await settings()
+  const plans = before?.renter_plans as { name: string }[]
+  const { data } = await change(admin.app, 'Pro', { priceDa: 1700, canSell: false, name: 'Free' })
+  expect(data).toEqual(plans.map((plan) => (plan.name === 'Pro' ? { ...plan, priceDa: 1700, canSell: false } : plan)))
+  expect(await settings()).toEqual({
+    ...before,
+    renter_plans: data,
+    renter_plans_hash: Number(before?.renter_plans_hash) + 2,
+  })
+  expect((await change(admin.app, 'Gold', { priceDa: 1 })).error?.message).toBe('الخطة غير موجودة')
+  expect((await change(owner.app, 'Pro', { priceDa: 1 })).error?.code).toBe('42501')
+})

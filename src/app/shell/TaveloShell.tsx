@@ -9,7 +9,7 @@ import { backGesture } from '../navigation/backGesture.ts'
 import { ExpectedPage } from '../navigation/ExpectedPage.tsx'
 import { keepTab } from '../navigation/keptPages.ts'
 import { useBackStep } from '../navigation/layerContext.ts'
-import { openPage } from '../navigation/openPages.ts'
+import { openPage, replaceAllPages } from '../navigation/openPages.ts'
 import { FloatingNavBar } from '../widgets/FloatingNavBar.tsx'
 import { askToCloseApp, askToLeaveNewListing } from './leavingQuestions.ts'
 import { openNamePrompt } from './NamePromptDialog.tsx'
@@ -28,11 +28,10 @@ import { tabSets } from './tabSets.ts'
 const newListingTab = 1
 
 /** The home of a signed-in user: six tabs for a client, an owner or an admin. */
-export function TaveloShell({ adminMode, askForName }: PageParameters['taveloShell']) {
+export function TaveloShell({ adminMode: isAdmin, askForName }: PageParameters['taveloShell']) {
   const store = useStore()
   useAtomValue(freeModeWatcherCell)
   const isOwner = useAtomValue(currentModeCell) === 'renter'
-  const [isAdmin, setIsAdmin] = useState(adminMode)
   const badges = useAtomValue(isAdmin ? noBadgesCell : badgesCell)
   const [chosen, setCurrent] = useRequestedTab(isOwner ? 0 : 1)
   const { tabs, accentColor } = tabSets[isAdmin ? 'admin' : isOwner ? 'owner' : 'client']
@@ -49,10 +48,10 @@ export function TaveloShell({ adminMode, askForName }: PageParameters['taveloShe
   const [leavesAdmin, setLeavesAdmin] = useAtom(leaveAdminCell)
   useEffect(() => {
     if (!leavesAdmin) return
-    setIsAdmin(false)
-    setCurrent(0)
     setLeavesAdmin(false)
-  }, [leavesAdmin, setLeavesAdmin, setCurrent])
+    // Another address: neither does a reload lead back into the panel.
+    void replaceAllPages('taveloShell', { adminMode: false, askForName: false })
+  }, [leavesAdmin, setLeavesAdmin])
 
   function switchTab(index: number): void {
     if (tabs[index]?.opensPage) void openPage('qrScanner')

@@ -1,5 +1,5 @@
 import type { Store } from '../../core/backend/session.ts'
-import { authControllerCell, currentUserIdCell } from '../../core/people/AuthController.ts'
+import { authControllerCell, currentUserCell, currentUserIdCell } from '../../core/people/AuthController.ts'
 import { findFirstPage } from '../../core/start/findFirstPage.ts'
 import { attempt } from '../../core/tools/attempt.ts'
 import type { PageName } from '../../pages.ts'
@@ -59,9 +59,12 @@ function pagesOfUser(store: Store, name: 'secureAccount' | 'taveloShell'): PageA
   if (first && 'isExpired' in first.parameters && !first.parameters.isExpired) return [first]
   if (name === 'secureAccount') return [{ name, parameters: {} }]
 
-  const home: PageAddress<'taveloShell'> = { name, parameters: { adminMode: false, askForName: false } }
-  const wasHome = first && 'adminMode' in first.parameters && !first.parameters.adminMode
-  if (!place || !wasHome) return [home]
+  // The panel is open again for who has come in through its door, as long as he is an admin.
+  const wasHome = !!first && 'adminMode' in first.parameters
+  const wasAdmin = wasHome && first.parameters.adminMode
+  const adminMode = wasAdmin && store.get(currentUserCell)?.role === 'admin'
+  const home: PageAddress<'taveloShell'> = { name, parameters: { adminMode, askForName: false } }
+  if (!place || !wasHome || wasAdmin !== adminMode) return [home]
   store.get(authControllerCell).setRole(place.mode)
   store.set(requestedTabCell, place.tab)
   return [home, ...place.pages.slice(1)]

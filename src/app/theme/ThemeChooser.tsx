@@ -13,13 +13,21 @@ const themes = [
   { name: 'cyberpunk', label: 'سايبر', icon: BoltIcon, color: '#00E5FF' },
 ]
 
+const themesForAdmins = themes.toReversed().map((theme) => ({ ...theme, label: paletteByName(theme.name)?.label }))
+
+interface ThemeChooserProps {
+  isLarge?: boolean
+  /** With their full names, the darkest first. */
+  isForAdmins?: boolean
+}
+
 /** The three themes side by side; a tap shows the whole app in one. Large ones fill the page's width. */
-export function ThemeChooser({ isLarge = false }: { isLarge?: boolean }) {
+export function ThemeChooser({ isLarge = false, isForAdmins = false }: ThemeChooserProps) {
   const chosen = useAtomValue(themeNameCell)
   const auth = useAtomValue(authControllerCell)
   return (
     <fieldset className={styles.chooser} data-large={isLarge} aria-label="المظهر" dir="rtl">
-      {themes.map(({ name, label, icon: Icon, color }) => (
+      {(isForAdmins ? themesForAdmins : themes).map(({ name, label, icon: Icon, color }) => (
         <button
           key={name}
           type="button"

@@ -94,6 +94,13 @@ export class AdminUsersService {
     )
   }
 
+  /** The account with this short number, if there is one. */
+  async lookupUserByDisplayId(displayId: number): Promise<string | undefined> {
+    const { data, error } = await this.client.from('app_users').select('id').eq('display_id', displayId).maybeSingle()
+    if (error) throw error
+    return data?.id
+  }
+
   async getUserStats(ids: readonly string[]): Promise<ReadonlyMap<string, UserStats>> {
     const { data, error } = await this.client.rpc('admin_get_user_stats', { p_user_ids: ids })
     if (error) throw error

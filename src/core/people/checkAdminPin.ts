@@ -1,5 +1,7 @@
 import type { BackendClient } from '../backend/BackendClient.ts'
+import { text } from '../backend/row.ts'
 import { clientCell, type Store } from '../backend/session.ts'
+import { changeSettings } from '../settings/changeSettings.ts'
 import { attempt, errorText } from '../tools/attempt.ts'
 import { log } from '../tools/log.ts'
 import type { AppUser } from './AppUser.ts'
@@ -11,29 +13,42 @@ const isBcryptHash = (stored: string) => /^\$2[aby]\$/.test(stored)
 /** The signed-in admin when the PIN is right, else nothing. Nobody but an admin can read what it is compared with. */
 export async function checkAdminPin(store: Store, pin: string): Promise<AppUser | undefined> {
   const client = store.get(clientCell)
-  const { data, error } = await client.from('admin_settings').select('admin_pin').eq('id', 1).maybeSingle()
-  if (error) throw error
-  const stored: unknown = data?.admin_pin
-  if (typeof stored !== 'string' || !stored || !(await matches(client, pin, stored))) return undefined
+  const stored = await readPin(client)
+  if (!stored || !(await matches(client, pin, stored))) return undefined
 
   const user = await store.get(authServiceCell).currentAppUser()
   if (!user) throw new NotSignedInError()
   return user.role === 'admin' ? user : undefined
 }
 
+/** Whoever wants another PIN must know the present one. Where there is none yet, any will do. */
+export async function isPresentPin(client: BackendClient, pin: string): Promise<boolean> {
+  const stored = await readPin(client)
+  return !stored || matches(client, pin, stored)
+}
+
+async function readPin(client: BackendClient): Promise<string> {
+  const { data, error } = await client.from('admin_settings').select('admin_pin').eq('id', 1).maybeSingle()
+  if (error) throw error
+  return text(data?.admin_pin)
+}
+
 async function matches(client: BackendClient, pin: string, stored: string): Promise<boolean> {
   if (isBcryptHash(stored)) {
     const { data, error } = await client.rpc('verify_admin_pin', { p_pin: pin, p_hash: stored })
-    if (error) log(`[AdminPIN] verify_admin_pin RPC error: ${errorText(error)}`)
+    if (error) {
+      log(`[AdminPIN] verify_admin_pin RPC error: ${errorText(error)}`)
+      throw error
+    }
     return data === true
   }
   if (pin !== stored) return false
-  await attempt('Admin PIN auto-upgrade failed (non-critical): ', () => storeHashed(client, pin))
+  await attempt('Admin PIN auto-upgrade failed (non-critical): ', () => storePin(client, pin))
   return true
 }
 
-/** An older installation may hold the PIN as it is typed. */
-async function storeHashed(client: BackendClient, pin: string): Promise<void> {
+/** Nobody can read it afterwards. An older installation may still hold one as it is typed. */
+export async function storePin(client: BackendClient, pin: string): Promise<void> {
   const hash = () => client.rpc('hash_admin_pin', { p_pin: pin })
   let { data, error } = await hash()
   // The function stands on an extension of the database.
@@ -42,6 +57,5 @@ async function storeHashed(client: BackendClient, pin: string): Promise<void> {
     ;({ data, error } = await hash())
   }
   if (error) throw error
-  const change = await client.from('admin_settings').update({ admin_pin: data }).eq('id', 1)
-  if (change.error) throw change.error
+  await changeSettings(client, { admin_pin: data })
 }

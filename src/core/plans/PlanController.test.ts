@@ -46,8 +46,10 @@ test('a changed catalogue reaches everybody who looks at it', async () => {
   const prices = () => store.get(renterPlansCell).map((plan) => plan.priceDa)
 
   const admin = await world.person('Nadia', { role: 'admin' })
-  const dearer = defaultPlans.map((plan) => ({ ...plan, priceDa: plan.priceDa * 2 }))
-  await openSession(admin.app).get(planControllerCell).persistRenterPlans(dearer)
+  const desk = openSession(admin.app).get(planControllerCell)
+  await desk.loadRenterPlansFromDB()
+  const dearer = defaultPlans.map(({ name, priceDa }) => desk.changePlan(name, { priceDa: priceDa * 2 }))
+  await Promise.all(dearer)
   vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 10_000)
   await store.get(configControllerCell).reload()
   await expect.poll(() => prices()).toEqual([0, 1000, 1800, 3000, 6000])

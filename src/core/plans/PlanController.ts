@@ -20,7 +20,7 @@ import { planForName } from './planRules.ts'
 import { planTimeLeft } from './planTimeLeft.ts'
 import { freePlanIn, resolvePlanByName } from './resolvePlanByName.ts'
 import type { SubscriptionRequest } from './SubscriptionRequest.ts'
-import { adminServiceCell, type SupabaseAdminService } from './SupabaseAdminService.ts'
+import { adminServiceCell, type PlanChange, type SupabaseAdminService } from './SupabaseAdminService.ts'
 
 export interface PlanState {
   /** The catalogue: the built-in plans until the backend's have been read. */
@@ -35,13 +35,30 @@ export interface PlanState {
 }
 
 const loadedPlansCell = atom<Known<readonly Plan[]>>({ reading: 'awaited' })
+
+/** What an admin wants of one plan, until the backend has answered. */
+interface PlanEdit {
+  readonly name: string
+  readonly change: PlanChange
+}
+const editsCell = atom<readonly PlanEdit[]>([])
+
 /** The catalogue as the backend holds it: who is to pay for a plan may not be shown a built-in price. */
-export const knownPlansCell = atom((get) => get(loadedPlansCell))
+export const knownPlansCell = atom((get): Known<readonly Plan[]> => {
+  const known = get(loadedPlansCell)
+  const edits = get(editsCell)
+  if (!edits.length || !known.value) return known
+  const value = known.value.map((plan): Plan => {
+    const changes = edits.filter(({ name }) => name === plan.name).map(({ change }) => change)
+    return Object.assign({}, plan, ...changes)
+  })
+  return { ...known, value }
+})
 
 /** Computed from what was read, in whatever order that came: the account, the catalogue, the settings. */
 export const planStateCell = atom((get): PlanState => {
   get(todayCell)
-  const plans = get(loadedPlansCell).value ?? defaultPlans
+  const plans = get(knownPlansCell).value ?? defaultPlans
   const freeMode = get(freeModeCell)
   const user = get(currentUserCell)
   const none = { plans, freeMode, planExpiresAt: null, remainingTimeAtFreeze: null }
@@ -65,6 +82,8 @@ const guard = 10_000
 export class PlanController {
   private lastLoadAt = Number.NEGATIVE_INFINITY
   private readonly readings = new Readings()
+  private lastEdit: Promise<void> = Promise.resolve()
+  private quotasAreOld = false
 
   constructor(
     private readonly store: Store,
@@ -82,9 +101,10 @@ export class PlanController {
 
   private async loadPlans(): Promise<void> {
     const since = Date.now()
+    const isNews = this.readings.begin()
     const stored = await attempt('[PlanController.loadRenterPlansFromDB] error: ', () => this.admin.loadRenterPlans())
     if (stored) this.lastLoadAt = since
-    if (this.ended.aborted) return
+    if (this.ended.aborted || !isNews()) return
     this.store.set(loadedPlansCell, (known) => Known.after(known, stored?.length === 0 ? defaultPlans : stored))
     if (stored?.length === 0 && this.isAdmin()) void this.persistRenterPlans(defaultPlans)
   }
@@ -98,12 +118,44 @@ export class PlanController {
     log(`[PlanController.refreshFromDB] Plan: ${currentPlan?.name}, DaysLeft: ${daysLeft}, ExpiresAt: ${planExpiresAt}`)
   }
 
-  /** Writes the whole catalogue; the houses of all owners are then brought in line with it. */
-  async persistRenterPlans(plans: readonly Plan[]): Promise<void> {
+  /** Enters the built-in plans where the backend has none. */
+  private async persistRenterPlans(plans: readonly Plan[]): Promise<void> {
     await attempt('[PlanController._persistRenterPlans] error: ', async () => {
-      await this.admin.updateRenterPlans(plans)
+      await this.admin.enterRenterPlans(plans)
       await this.enforcePlanQuotasForAllUsers()
     })
+  }
+
+  /**
+   * An admin changes one plan for everybody. It shows at once; changes go out one after another, and after the last one
+   * the houses of all owners are brought in line. A failure brings back what is stored, and is the caller's to tell.
+   */
+  changePlan(name: string, change: PlanChange): Promise<void> {
+    const edit: PlanEdit = { name, change }
+    this.store.set(editsCell, (edits) => [...edits, edit])
+    const sent = this.lastEdit.then(() => this.sendEdit(edit))
+    this.lastEdit = sent.catch(() => {})
+    return sent
+  }
+
+  private async sendEdit(edit: PlanEdit): Promise<void> {
+    try {
+      const value = await this.admin.changePlan(edit.name, edit.change)
+      // What is being read just now may not know of it.
+      this.readings.outdate()
+      this.store.set(loadedPlansCell, { value, reading: 'done' })
+      this.quotasAreOld = true
+    } catch (error) {
+      log(`[PlanController.changePlan] error: ${errorText(error)}`)
+      await this.loadRenterPlansFromDB({ force: true })
+      throw error
+    } finally {
+      this.store.set(editsCell, (edits) => edits.filter((other) => other !== edit))
+      if (this.quotasAreOld && !this.store.get(editsCell).length) {
+        this.quotasAreOld = false
+        void attempt('[PlanController.changePlan] quotas: ', () => this.enforcePlanQuotasForAllUsers())
+      }
+    }
   }
 
   /** Brings the houses of all owners in line with their plans. Only admins may. */

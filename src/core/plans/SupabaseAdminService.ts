@@ -11,6 +11,12 @@ import { planDays } from './planDays.ts'
 import { isCustomPlan } from './resolvePlanByName.ts'
 import type { SubscriptionRequest } from './SubscriptionRequest.ts'
 
+/** Some values of a plan. Its name stays: accounts refer to it. */
+export type PlanChange = Partial<Omit<Plan, 'name'>>
+
+const catalogue = (stored: unknown): Plan[] =>
+  Array.isArray(stored) ? stored.map((plan) => Plan.fromJson(row(plan))) : []
+
 /** What admins change for everybody. */
 export class SupabaseAdminService {
   constructor(private readonly client: BackendClient) {}
@@ -23,20 +29,24 @@ export class SupabaseAdminService {
       .eq('id', 1)
       .maybeSingle()
     if (error) throw error
-    const stored: unknown = data?.renter_plans
-    return Array.isArray(stored) ? stored.map((plan) => Plan.fromJson(row(plan))) : []
+    return catalogue(data?.renter_plans)
   }
 
-  async updateRenterPlans(plans: readonly Plan[]): Promise<void> {
-    const { data, error } = await this.client
+  /** Enters the built-in plans where there are none; another admin's stay. */
+  async enterRenterPlans(plans: readonly Plan[]): Promise<void> {
+    const { error } = await this.client
       .from('admin_settings')
       .update({ renter_plans: plans })
       .eq('id', 1)
-      .select('id')
-    const failure = error ?? (data.length ? undefined : new Error('The settings were not changed: only admins may'))
-    if (!failure) return
-    log(`[SupabaseAdminService.updateRenterPlans] Error: ${errorText(failure)}`)
-    throw failure
+      .eq('renter_plans', '[]')
+    if (error) throw error
+  }
+
+  /** Changes some values of one plan, for everybody. Answers the catalogue as it is then. */
+  async changePlan(name: string, change: PlanChange): Promise<Plan[]> {
+    const { data, error } = await this.client.rpc('admin_change_plan', { p_name: name, p_change: change })
+    if (error) throw error
+    return catalogue(data)
   }
 
   /** Gives a user a plan from now on. One that was made for him alone is stored with him. */

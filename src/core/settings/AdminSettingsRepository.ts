@@ -3,6 +3,13 @@ import type { BackendClient } from '../backend/BackendClient.ts'
 import type { Row } from '../backend/row.ts'
 import { clientCell } from '../backend/session.ts'
 import { AdminSettings } from './AdminSettings.ts'
+import { changeSettings } from './changeSettings.ts'
+
+export type UpdateSettings = Pick<
+  AdminSettings,
+  'latestVersion' | 'apkDownloadUrl' | 'isForceUpdate' | 'forceUpdateMessage'
+>
+export type CcpAccount = Pick<AdminSettings, 'ccpNumber' | 'ccpNameEn' | 'ccpNameAr' | 'ccpKey'>
 
 /** The row of settings, for the pages that edit it and for uploads. */
 export class AdminSettingsRepository {
@@ -16,6 +23,35 @@ export class AdminSettingsRepository {
       .maybeSingle<Row>()
     if (error) throw error
     return AdminSettings.fromJson(data ?? {})
+  }
+
+  saveUpdateSettings(demand: UpdateSettings): Promise<void> {
+    return changeSettings(this.client, {
+      latest_version: demand.latestVersion,
+      apk_download_url: demand.apkDownloadUrl,
+      is_force_update: demand.isForceUpdate,
+      force_update_message: demand.forceUpdateMessage,
+    })
+  }
+
+  updateCCP({ ccpNumber, ccpNameEn, ccpNameAr, ccpKey }: CcpAccount): Promise<void> {
+    return changeSettings(this.client, {
+      ccp_number: ccpNumber,
+      ccp_name_en: ccpNameEn,
+      ccp_name_ar: ccpNameAr,
+      ccp_key: ccpKey,
+    })
+  }
+
+  /** Without a name the stored one stays. Payers see it in place of the older names, which no page writes any more. */
+  updateBaridiMob(number: string, name: string): Promise<void> {
+    const names = {
+      baridi_mob_name: name,
+      baridi_mob_name_ar: name,
+      baridi_mob_ccp_name_en: '',
+      baridi_mob_ccp_name_ar: '',
+    }
+    return changeSettings(this.client, { baridi_mob_number: number, ...(name && names) })
   }
 }
 

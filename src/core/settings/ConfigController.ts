@@ -1,6 +1,7 @@
 import { atom } from 'jotai/vanilla'
 import { type Store, sessionEndCell, storeCell } from '../backend/session.ts'
 import { every } from '../device/every.ts'
+import { Readings } from '../tools/Readings.ts'
 import type { AppConfig } from './AppConfig.ts'
 import { configServiceCell, type SupabaseConfigService } from './SupabaseConfigService.ts'
 
@@ -10,6 +11,8 @@ const pause = 180_000
 
 /** Keeps up with the platform's settings. A failed reading leaves those that are known. */
 export class ConfigController {
+  private readonly readings = new Readings()
+
   constructor(
     private readonly store: Store,
     private readonly service: SupabaseConfigService,
@@ -22,10 +25,12 @@ export class ConfigController {
     return every(pause, () => void this.reload(), this.ended)
   }
 
-  /** For an admin who has just changed them. */
+  /** Also for an admin who has just changed them: what was being read before counts no more. */
   async reload(): Promise<void> {
+    this.readings.outdate()
+    const isNews = this.readings.begin()
     const config = await this.service.loadConfig().catch(() => undefined) // the service has logged it
-    if (config && !this.ended.aborted) this.store.set(configCell, config)
+    if (config && isNews() && !this.ended.aborted) this.store.set(configCell, config)
   }
 }
 

@@ -22,12 +22,12 @@ export function PlanHeader({ plan, standsOut, badge }: PlanHeaderProps) {
     <header className={styles.header} style={{ '--accent': color }}>
       <PlanIconBadge name={name} color={color} />
       <div className={styles.words}>
-        <h3 className={styles.title}>
+        <h2 className={styles.title}>
           <GradientText from={from} to={to}>
             {planArabicName(name)}
           </GradientText>
           {badge}
-        </h3>
+        </h2>
         <p className={styles.description}>{desc}</p>
       </div>
       <PlanPriceTag plan={plan} />

@@ -22,6 +22,7 @@ import { MenuTile } from '../../app/widgets/tiles/MenuTile.tsx'
 import { QuickAccessTile } from '../../app/widgets/tiles/QuickAccessTile.tsx'
 import { QuickTileRows } from '../../app/widgets/tiles/QuickTileRows.tsx'
 import { chatControllerCell } from '../../core/chat/ChatController.ts'
+import { mySubscriptionRequestsCell } from '../../core/houses/mySubscriptionRequestsCell.ts'
 import { authControllerCell, currentModeCell, currentUserCell } from '../../core/people/AuthController.ts'
 import { nameWaitCell } from '../../core/people/nameWaitCell.ts'
 import { planStateCell } from '../../core/plans/PlanController.ts'
@@ -47,6 +48,8 @@ export function AccountMenuScreen() {
   const user = useAtomValue(currentUserCell)
   const isOwnerMode = useAtomValue(currentModeCell) === 'renter'
   const { currentPlan } = useAtomValue(planStateCell)
+  // Watched, so that the plan follows what an admin decides.
+  useAtomValue(mySubscriptionRequestsCell)
   const unread = useAtomValue(profileBadgeCell)
   const nameWait = useAtomValue(nameWaitCell)
   const isWide = useSyncExternalStore(watchWidth, () => wideScreen.matches)

@@ -5,7 +5,7 @@ interface DialogTitleProps {
   icon: Icon
   color: string
   title: string
-  subtitle: string
+  subtitle?: string
   /** The user's short number. */
   displayId?: string
 }
@@ -18,7 +18,7 @@ export const DialogTitle = ({ icon: TitleIcon, color, title, subtitle, displayId
     </span>
     <div className={styles.words}>
       <h2 className={styles.title}>{title}</h2>
-      <p className={styles.subtitle}>{subtitle}</p>
+      {subtitle && <p className={styles.subtitle}>{subtitle}</p>}
     </div>
     {displayId && <bdi className={styles.displayId}>{displayId}</bdi>}
   </header>

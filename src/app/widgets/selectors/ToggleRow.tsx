@@ -6,7 +6,8 @@ import styles from './ToggleRow.module.css'
 interface ToggleRowProps {
   label: string
   isOn: boolean
-  onChange: (isOn: boolean) => void
+  /** Without it the row only shows how it stands. */
+  onChange?: (isOn: boolean) => void
 }
 
 /** A property that a listing has or has not. */

@@ -11,7 +11,7 @@ interface AdminSubsTabBarProps {
 
 export function AdminSubsTabBar({ tab, pending, onChange }: AdminSubsTabBarProps) {
   return (
-    <nav>
+    <nav aria-label="الاشتراكات">
       <div className={styles.bar} role="tablist" data-tab={tab}>
         <button type="button" role="tab" aria-selected={tab === 'users'} onClick={() => onChange('users')}>
           <PeopleIcon width={18} height={18} />

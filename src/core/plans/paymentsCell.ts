@@ -1,0 +1,17 @@
+import { liveCell } from '../backend/liveCell.ts'
+import { clientCell } from '../backend/session.ts'
+
+/** How the newest payments stand. Each follows the request that it was made for. */
+export const paymentsCell = liveCell({
+  table: 'payments',
+  async read(store) {
+    const { data, error } = await store
+      .get(clientCell)
+      .from('payments')
+      .select('id, status')
+      .order('created_at', { ascending: false })
+      .limit(100)
+    if (error) throw error
+    return data.map(({ id, status }) => ({ id: String(id), status: String(status) }))
+  },
+})

@@ -1,0 +1,72 @@
+import { useStore } from 'jotai'
+import GiftIcon from '~icons/ic/round-card-giftcard'
+import { showErrorSnackBar } from '../../../app/messages/snackBars.ts'
+import { ToggleRow } from '../../../app/widgets/selectors/ToggleRow.tsx'
+import { failureText } from '../../../core/backend/failureText.ts'
+import type { Plan } from '../../../core/plans/Plan.ts'
+import { planControllerCell } from '../../../core/plans/PlanController.ts'
+import { planColorFromHex } from '../planLook.ts'
+import { openFieldDialog } from './FieldDialog.tsx'
+import styles from './PlanEditorCard.module.css'
+import { type FlagKey, flagFields, type NumberField, numberFields } from './planFields.ts'
+
+/** One plan with all that can be changed of it. */
+export function PlanEditorCard({ plan }: { plan: Plan }) {
+  const store = useStore()
+
+  async function updateFlag(key: FlagKey, isOn: boolean): Promise<void> {
+    try {
+      await store.get(planControllerCell).changePlan(plan.name, { [key]: isOn })
+    } catch (error) {
+      showErrorSnackBar(`فشل تحديث الخطة: ${failureText(error)}`)
+    }
+  }
+
+  const tiles = (fields: readonly NumberField[]) => (
+    <div className={styles.tiles}>
+      {fields.map((field) => {
+        const [value, unit] = field.show(plan)
+        // Only who has the free plan waits before he may post again.
+        const isFixed = field.key === 'repostCooldownHours' && !plan.isFree
+        return (
+          <button
+            key={field.key}
+            type="button"
+            className={styles.tile}
+            disabled={isFixed}
+            onClick={() => openFieldDialog(store, plan, field)}
+          >
+            <span className={styles.label}>{field.label}</span>
+            <strong>{value}</strong>
+            <span className={styles.label}>{unit}</span>
+          </button>
+        )
+      })}
+    </div>
+  )
+  const switches = (fields: readonly [key: FlagKey, label: string][]) =>
+    fields.map(([key, label]) => (
+      <ToggleRow key={key} label={label} isOn={plan[key]} onChange={(isOn) => void updateFlag(key, isOn)} />
+    ))
+
+  return (
+    <article className={styles.card} style={{ '--accent': planColorFromHex(plan.colorHex) }}>
+      <header className={styles.header}>
+        <h3 className={styles.name}>{plan.name.toUpperCase()}</h3>
+        {plan.isFree && (
+          <span className={styles.free}>
+            <GiftIcon width={14} height={14} />
+            مجاني للأبد
+          </span>
+        )}
+      </header>
+      {tiles(numberFields.offer)}
+      {tiles(numberFields.limits)}
+      <h4 className={styles.section}>إدارة البيع والأراضي</h4>
+      {tiles(numberFields.sales)}
+      {switches(flagFields.sales)}
+      <h4 className={styles.section}>الميزات</h4>
+      {switches(flagFields.features)}
+    </article>
+  )
+}

@@ -1,0 +1,132 @@
+import type { Plan } from '../../../core/plans/Plan.ts'
+import { plainDigits } from '../../../core/tools/readNumbers.ts'
+
+type NumberKey =
+  | 'priceDa'
+  | 'houses'
+  | 'days'
+  | 'maxCoverPics'
+  | 'maxHousePics'
+  | 'repostCooldownHours'
+  | 'maxSellHouses'
+  | 'maxSellPics'
+export type FlagKey =
+  'canSell' | 'canListLand' | 'hasVIPMarker' | 'hasPrioritySearch' | 'appearsOnMap' | 'limitedReach' | 'lastInResults'
+
+export interface NumberField {
+  readonly key: NumberKey
+  readonly label: string
+  /** In the title of the dialog. */
+  readonly name: string
+  readonly most: number
+  /** Behind the new value, where it was saved. */
+  readonly unit: string
+  /** How the value stands on its tile. */
+  readonly show: (plan: Plan) => readonly [value: string, unit: string]
+}
+
+const plain = (key: NumberKey, unit: string) => (plan: Plan) => [String(plan[key]), unit] as const
+
+const price: NumberField = {
+  key: 'priceDa',
+  label: 'السعر (د.ج)',
+  name: 'Price',
+  most: 99_999,
+  unit: 'د.ج',
+  show: plain('priceDa', 'د.ج/شهر'),
+}
+const houses: NumberField = {
+  key: 'houses',
+  label: 'الحد الأقصى للبيوت',
+  name: 'Houses',
+  most: 1000,
+  unit: 'بيوت',
+  show: (plan) => [plan.houses >= 999_999 ? '∞' : String(plan.houses), 'بيوت'],
+}
+const days: NumberField = {
+  key: 'days',
+  label: 'الأيام',
+  name: 'Days',
+  most: 999_999,
+  unit: 'أيام',
+  show: plain('days', 'يوم'),
+}
+const coverPictures: NumberField = {
+  key: 'maxCoverPics',
+  label: 'صور الغلاف',
+  name: 'Cover Pics',
+  most: 10,
+  unit: 'صور',
+  show: plain('maxCoverPics', 'صورة'),
+}
+const housePictures: NumberField = {
+  key: 'maxHousePics',
+  label: 'صور البيت',
+  name: 'House Pics',
+  most: 20,
+  unit: 'صور',
+  show: plain('maxHousePics', 'صورة'),
+}
+const cooldown: NumberField = {
+  key: 'repostCooldownHours',
+  label: 'انتظار إعادة النشر',
+  name: 'Cooldown',
+  most: 72,
+  unit: 'ساعات',
+  show: plain('repostCooldownHours', 'ساعة'),
+}
+
+/** A number of its own for sales, or the one for rent: 0 means that one too. */
+const forSales =
+  (key: 'maxSellHouses' | 'maxSellPics', like: 'houses' | 'maxHousePics', likeText: string, unit: string) =>
+  (plan: Plan) =>
+    plan[key] === 0
+      ? (['مثل الإيجار', likeText] as const)
+      : ([String(plan[key] < 0 ? plan[like] : plan[key]), unit] as const)
+
+const saleHouses: NumberField = {
+  key: 'maxSellHouses',
+  label: 'حدود قوائم البيع',
+  name: 'Sell Listings',
+  most: 1000,
+  unit: 'قوائم (0=مثل الإيجار)',
+  show: forSales('maxSellHouses', 'houses', 'مثل البيوت', 'قوائم'),
+}
+const salePictures: NumberField = {
+  key: 'maxSellPics',
+  label: 'صور قوائم البيع',
+  name: 'Sell Pics',
+  most: 20,
+  unit: 'صور (0=مثل الإيجار)',
+  show: forSales('maxSellPics', 'maxHousePics', 'مثل البيت', 'صورة'),
+}
+
+/** What stands side by side on a plan's card. */
+export const numberFields = {
+  offer: [price, houses, days],
+  limits: [coverPictures, housePictures, cooldown],
+  sales: [saleHouses, salePictures],
+} as const
+
+export const flagFields: Readonly<Record<'sales' | 'features', readonly [key: FlagKey, label: string][]>> = {
+  sales: [
+    ['canSell', 'بيع العقارات'],
+    ['canListLand', 'بيع الأراضي'],
+  ],
+  features: [
+    ['hasVIPMarker', 'علامة VIP على الخريطة'],
+    ['hasPrioritySearch', 'بحث ذو أولوية (هدية)'],
+    ['appearsOnMap', 'ظهور على الخريطة'],
+    ['limitedReach', 'وصول محدود'],
+    ['lastInResults', 'آخر في النتائج'],
+  ],
+}
+
+/** The new value of a field: what was typed, within its bounds. What is no number keeps the present one. */
+export function readField(typed: string, { key, most }: NumberField, plan: Plan): number {
+  const digits = plainDigits(typed.trim())
+  const wanted = /^-?\d+$/.test(digits) ? Number(digits) : plan[key]
+  // A paid plan without days would never be in force.
+  const least = key === 'days' && !plan.isFree ? 1 : 0
+  return Math.min(Math.max(wanted, least), most)
+}

@@ -1,0 +1,118 @@
+import BankIcon from '~icons/ic/round-account-balance'
+import PreviewIcon from '~icons/ic/round-preview'
+import PhoneIcon from '~icons/ic/round-smartphone'
+import { showErrorSnackBar } from '../../../app/messages/snackBars.ts'
+import { SendIcon } from '../../../app/SendIcon.tsx'
+import { PrimaryActionButton } from '../../../app/widgets/buttons/PrimaryActionButton.tsx'
+import { SectionCard } from '../../../app/widgets/cards/SectionCard.tsx'
+import { LabeledTextField } from '../../../app/widgets/fields/LabeledTextField.tsx'
+import { adminSettingsRepositoryCell } from '../../../core/settings/AdminSettingsRepository.ts'
+import styles from './settings.module.css'
+import type { EditedSettings, SettingsEditor } from './useAdminSettings.ts'
+import { useSave } from './useSave.ts'
+
+/** Stored where no admin has ever named the holder. */
+const usualHolder = { en: 'Yanis Vormelle', ar: 'يانيس فورمال' }
+
+type TextSetting = {
+  [Key in keyof EditedSettings]: EditedSettings[Key] extends string ? Key : never
+}[keyof EditedSettings]
+
+/** The postal account to which owners send their money. */
+export function CcpSection({ settings, change }: SettingsEditor) {
+  const { isSaving, save } = useSave()
+  const field = fieldsOf(settings, change)
+
+  async function sendCCPInfo(): Promise<void> {
+    const ccpNumber = settings.ccpNumber.trim()
+    if (!ccpNumber) return showErrorSnackBar('أدخل رقم CCP')
+    await save({
+      async write(store) {
+        const repository = store.get(adminSettingsRepositoryCell)
+        const [ccpNameEn, ccpNameAr] = [settings.ccpNameEn.trim(), settings.ccpNameAr.trim()]
+        // Without a name the stored one stays: payers would see a stranger's above the number.
+        const stored = ccpNameEn && ccpNameAr ? undefined : await repository.loadPublicSettings()
+        await repository.updateCCP({
+          ccpNumber,
+          ccpNameEn: ccpNameEn || stored?.ccpNameEn || usualHolder.en,
+          ccpNameAr: ccpNameAr || stored?.ccpNameAr || usualHolder.ar,
+          ccpKey: settings.ccpKey.trim(),
+        })
+      },
+      done: 'تم إرسال معلومات CCP لجميع المستخدمين والمستأجرين!',
+      color: 'var(--primary)',
+      failure: 'فشل إرسال CCP: ',
+    })
+  }
+
+  return (
+    <SectionCard title="إعدادات الدفع CCP" icon={BankIcon} color="var(--primary)">
+      <div className={styles.fields}>
+        {field('ccpNumber', 'رقم حساب CCP', '0799 1234 5678 90')}
+        {field('ccpNameEn', 'اسم صاحب الحساب (إنجليزي)', usualHolder.en)}
+        {field('ccpNameAr', 'اسم صاحب الحساب (عربي)', usualHolder.ar)}
+        {field('ccpKey', 'مفتاح CCP', 'أدخل مفتاح CCP')}
+        <PaymentPreviewBox number={settings.ccpNumber} name={settings.ccpNameEn} />
+        <PrimaryActionButton
+          label="إرسال CCP لجميع المستخدمين والمستأجرين"
+          icon={SendIcon}
+          isLoading={isSaving}
+          onTap={() => void sendCCPInfo()}
+        />
+      </div>
+    </SectionCard>
+  )
+}
+
+/** The account for transfers by phone. */
+export function BaridiMobSection({ settings, change }: SettingsEditor) {
+  const { isSaving, save } = useSave()
+  const field = fieldsOf(settings, change)
+
+  async function sendBaridiMobInfo(): Promise<void> {
+    const number = settings.baridiMobNumber.trim()
+    if (!number) return showErrorSnackBar('أدخل رقم بريدي موب')
+    await save({
+      write: (store) => store.get(adminSettingsRepositoryCell).updateBaridiMob(number, settings.baridiMobName.trim()),
+      done: 'تم إرسال معلومات بريدي موب لجميع المستخدمين والمستأجرين!',
+      color: 'var(--success)',
+      failure: 'فشل إرسال بريدي موب: ',
+    })
+  }
+
+  return (
+    <SectionCard title="إعدادات الدفع بريدي موب" icon={PhoneIcon} color="var(--success)">
+      <div className={styles.fields}>
+        {field('baridiMobNumber', 'رقم بريدي موب', '0799 1234 5678')}
+        {field('baridiMobName', 'اسم صاحب الحساب', 'أدخل اسم صاحب حساب بريدي موب')}
+        <PaymentPreviewBox number={settings.baridiMobNumber} name={settings.baridiMobName} />
+        <PrimaryActionButton
+          label="إرسال بريدي موب لجميع المستخدمين والمستأجرين"
+          icon={SendIcon}
+          color="var(--success)"
+          isLoading={isSaving}
+          onTap={() => void sendBaridiMobInfo()}
+        />
+      </div>
+    </SectionCard>
+  )
+}
+
+const fieldsOf =
+  (settings: EditedSettings, change: SettingsEditor['change']) => (key: TextSetting, label: string, hint: string) => (
+    <LabeledTextField label={label} hint={hint} value={settings[key]} onChange={(value) => change({ [key]: value })} />
+  )
+
+/** The account as payers see it. */
+const PaymentPreviewBox = ({ number, name }: { number: string; name: string }) => (
+  <div className={styles.preview}>
+    <span className={styles.heading}>
+      <PreviewIcon width={14} height={14} />
+      معاينة مباشرة — تُعرض لجميع المستخدمين الدافعين:
+    </span>
+    <strong>
+      <bdi>{number || 'غير محدد'}</bdi>
+    </strong>
+    {name && <bdi>{name}</bdi>}
+  </div>
+)
