@@ -254,8 +254,14 @@ export const pages: PageTable = {
     load: async () => (await import('./features/plans/status/SubscriptionStatusScreen.tsx')).SubscriptionStatusScreen,
   },
 
-  adminDashboard: { title: 'مركز التحكم' },
-  adminUsers: { title: 'المستخدمون' },
+  adminDashboard: {
+    title: 'مركز التحكم',
+    load: async () => (await import('./features/admin/figures/AdminDashboard.tsx')).AdminDashboard,
+  },
+  adminUsers: {
+    title: 'المستخدمون',
+    load: async () => (await import('./features/admin/users/AdminUsersScreen.tsx')).AdminUsersScreen,
+  },
   adminHub: {
     title: 'إجراءات سريعة',
     load: async () => (await import('./features/admin/hub/AdminHubScreen.tsx')).AdminHubScreen,
@@ -269,15 +275,21 @@ export const pages: PageTable = {
     title: 'الإعدادات',
     load: async () => (await import('./features/plans/settings/AdminSettingsScreen.tsx')).AdminSettingsScreen,
   },
-  reports: { title: 'البلاغات' },
-  mapFileManager: {
-    title: 'مدير الخرائط',
-    load: async () => (await import('./features/offline_maps/manager/MapFileManagerScreen.tsx')).MapFileManagerScreen,
+  reports: {
+    title: 'البلاغات',
+    load: async () => (await import('./features/admin/reports/ReportsScreen.tsx')).ReportsScreen,
   },
   planPriceManager: {
     title: 'مدير الأسعار',
     load: async () => (await import('./features/plans/prices/PlanPriceManagerScreen.tsx')).PlanPriceManagerScreen,
   },
-  advancedAnalytics: { title: 'تحليلات متقدمة' },
+  mapFileManager: {
+    title: 'مدير الخرائط',
+    load: async () => (await import('./features/offline_maps/manager/MapFileManagerScreen.tsx')).MapFileManagerScreen,
+  },
+  advancedAnalytics: {
+    title: 'تحليلات متقدمة',
+    load: async () => (await import('./features/admin/figures/AdvancedAnalyticsScreen.tsx')).AdvancedAnalyticsScreen,
+  },
   broadcast: { title: 'إشعارات فورية' },
 }

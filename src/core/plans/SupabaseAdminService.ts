@@ -1,6 +1,6 @@
 import { atom } from 'jotai/vanilla'
 import type { BackendClient } from '../backend/BackendClient.ts'
-import { row } from '../backend/row.ts'
+import { row, whole } from '../backend/row.ts'
 import { clientCell } from '../backend/session.ts'
 import { AppError } from '../tools/AppError.ts'
 import { errorText } from '../tools/attempt.ts'
@@ -16,6 +16,13 @@ export type PlanChange = Partial<Omit<Plan, 'name'>>
 
 const catalogue = (stored: unknown): Plan[] =>
   Array.isArray(stored) ? stored.map((plan) => Plan.fromJson(row(plan))) : []
+export interface UserCounts {
+  readonly total: number
+  readonly active: number
+  readonly clients: number
+  readonly renters: number
+  readonly admins: number
+}
 
 /** What admins change for everybody. */
 export class SupabaseAdminService {
@@ -47,6 +54,20 @@ export class SupabaseAdminService {
     const { data, error } = await this.client.rpc('admin_change_plan', { p_name: name, p_change: change })
     if (error) throw error
     return catalogue(data)
+  }
+
+  /** How many accounts there are, all and by kind. */
+  async getUserCounts(): Promise<UserCounts> {
+    const { data, error } = await this.client.rpc('admin_get_user_counts')
+    if (error) throw error
+    const counts = row(data)
+    return {
+      total: whole(counts.total),
+      active: whole(counts.active),
+      clients: whole(counts.clients),
+      renters: whole(counts.renters),
+      admins: whole(counts.admins),
+    }
   }
 
   /** Gives a user a plan from now on. One that was made for him alone is stored with him. */

@@ -1,0 +1,19 @@
+import { type RefObject, useEffect, useEffectEvent } from 'react'
+
+/** Asks for more when the end of a list comes into sight, or does not fill the screen. `length` is how long it is now. */
+export function useNearEnd(scroller: RefObject<HTMLElement | null>, length: number, onNear: () => void): void {
+  const askWhenNear = useEffectEvent(() => {
+    const view = scroller.current
+    if (view && view.scrollHeight - view.scrollTop - view.clientHeight <= 200) onNear()
+  })
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a page more may still leave the list too short
+  useEffect(() => askWhenNear(), [length])
+
+  useEffect(() => {
+    const view = scroller.current
+    const listen = () => askWhenNear()
+    view?.addEventListener('scroll', listen, { passive: true })
+    return () => view?.removeEventListener('scroll', listen)
+  }, [scroller])
+}

@@ -1,0 +1,29 @@
+import type { Figures } from './platformStatisticsCell.ts'
+
+/** "2026-01" */
+export const monthKey = (year: number, month: number): string => `${year}-${String(month + 1).padStart(2, '0')}`
+
+/** The twelve months of a year, January first. */
+export const monthsOf = (figures: Figures, year: number): number[] =>
+  Array.from({ length: 12 }, (_, month) => figures[monthKey(year, month)] ?? 0)
+
+/** So many months before a day; zero is its own month. */
+export function monthBefore(figures: Figures, day: Date, months: number): number {
+  const then = new Date(day.getFullYear(), day.getMonth() - months, 1)
+  return figures[monthKey(then.getFullYear(), then.getMonth())] ?? 0
+}
+
+/** By how many percent a figure has grown; from nothing to something is a hundred. */
+export function growth(now: number, before: number): number {
+  if (before !== 0) return ((now - before) / before) * 100
+  return now < 1 ? 0 : 100
+}
+
+/** The largest; of equal ones the last, so that a year without any ends with December. */
+export const bestMonth = (values: readonly number[]): number => values.lastIndexOf(Math.max(...values))
+
+/** "12,500 د.ج", and from a million on "1.5م د.ج" */
+export function formatRevenueDinars(amount: number): string {
+  if (amount >= 1e6) return `${(amount / 1e6).toFixed(1)}م د.ج`
+  return `${String(amount).replace(/\B(?=(\d{3})+$)/g, ',')} د.ج`
+}

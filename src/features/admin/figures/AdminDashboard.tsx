@@ -1,0 +1,144 @@
+import { useAtomValue, useStore } from 'jotai'
+import { useEffect, useRef } from 'react'
+import WalletIcon from '~icons/ic/round-account-balance-wallet'
+import BookingsIcon from '~icons/ic/round-calendar-month'
+import FlagIcon from '~icons/ic/round-flag'
+import GroupIcon from '~icons/ic/round-group'
+import HousesIcon from '~icons/ic/round-home-work'
+import OnlineIcon from '~icons/ic/round-online-prediction'
+import TrendIcon from '~icons/ic/round-trending-up'
+import VerifiedIcon from '~icons/ic/round-verified-user'
+import type { Icon } from '../../../app/Icon.ts'
+import { PageFrame } from '../../../app/widgets/PageFrame.tsx'
+import { PullToRefresh } from '../../../app/widgets/PullToRefresh.tsx'
+import { SectionNotRead } from '../../../app/widgets/SectionNotRead.tsx'
+import { monthBefore } from '../../../core/administration/monthlyFigures.ts'
+import type { PlatformStatistics } from '../../../core/administration/platformStatisticsCell.ts'
+import type { Store } from '../../../core/backend/session.ts'
+import { todayCell } from '../../../core/device/todayCell.ts'
+import { planPaymentServiceCell } from '../../../core/plans/SupabasePaymentService.ts'
+import { userCountsCell } from '../../../core/plans/userCountsCell.ts'
+import { reportsCell } from '../../../core/reports/reportsCell.ts'
+import { attempt } from '../../../core/tools/attempt.ts'
+import { ActivityFeed } from './ActivityFeed.tsx'
+import styles from './AdminDashboard.module.css'
+import { refreshFigures } from './refreshFigures.ts'
+import { useStatistics } from './useStatistics.ts'
+
+const cleanUp = (store: Store) =>
+  attempt('[AdminDashboard] cleanup error: ', () => store.get(planPaymentServiceCell).cleanupExpiredRequests())
+
+const unknown = '—'
+const months = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec']
+
+/** How the platform is doing, in one look. */
+export function AdminDashboard() {
+  const store = useStore()
+  const { value: figures, reading } = useStatistics()
+  const { value: users } = useAtomValue(userCountsCell)
+  const { value: reports } = useAtomValue(reportsCell)
+
+  const isCleaned = useRef(false)
+  useEffect(() => {
+    if (isCleaned.current) return
+    isCleaned.current = true
+    void cleanUp(store)
+  }, [store])
+
+  return (
+    <PageFrame
+      title="مركز التحكم"
+      accentColor="var(--gold)"
+      badgeText="مؤمّن"
+      badgeIcon={VerifiedIcon}
+      actions={
+        <span className={styles.online}>
+          <OnlineIcon width={16} height={16} aria-label="مستخدمون نشطون" />
+          {users?.total ? users.active : unknown}
+        </span>
+      }
+    >
+      <PullToRefresh onRefresh={() => Promise.all([refreshFigures(store), cleanUp(store)])} className={styles.page}>
+        {!figures && reading === 'failed' && (
+          <SectionNotRead contents="الأرقام" onRetry={() => void refreshFigures(store)} />
+        )}
+        <section className={styles.revenue}>
+          <h2>
+            <WalletIcon width={20} height={20} />
+            إجمالي الإيرادات
+            <span className={styles.count}>{figures?.acceptedRequests ?? unknown} اشتراك</span>
+          </h2>
+          <strong>{figures?.revenue ?? unknown}</strong>
+          <span>د.ج</span>
+        </section>
+        <div className={styles.tiles}>
+          <Tile icon={GroupIcon} value={users?.total || undefined} label="مستخدمين" color="var(--primary)" />
+          <Tile icon={HousesIcon} value={figures?.houses} label="قوائم" color="var(--success)" />
+          <Tile
+            icon={BookingsIcon}
+            value={figures && (figures.bookings.pending ?? 0)}
+            label="حجوزات"
+            color="var(--warning)"
+          />
+          <Tile icon={FlagIcon} value={reports?.length} label="بلاغات" color="var(--error)" />
+        </div>
+        {figures && <RevenueBreakdown figures={figures} />}
+        <ActivityFeed />
+      </PullToRefresh>
+    </PageFrame>
+  )
+}
+
+const Tile = ({
+  icon: TileIcon,
+  value,
+  label,
+  color,
+}: {
+  icon: Icon
+  value?: number
+  label: string
+  color: string
+}) => (
+  <div className={styles.tile} style={{ '--accent': color }}>
+    <TileIcon width={18} height={18} />
+    <strong>{value ?? unknown}</strong>
+    <span>{label}</span>
+  </div>
+)
+
+/** Which plans bring the money in, and how this month stands beside the last one. */
+function RevenueBreakdown({ figures: { revenueByPlan, revenueByMonth } }: { figures: PlatformStatistics }) {
+  const today = useAtomValue(todayCell)
+  const thisMonth = today.getMonth()
+  const recent = [0, 1, 2, 3, 4, 5].map((before) => monthBefore(revenueByMonth, today, before))
+  const scale = Math.max(...recent)
+  const bars = [
+    { label: months[(thisMonth + 11) % 12] ?? '', amount: recent[1] ?? 0, color: 'var(--secondary)' },
+    { label: `${months[thisMonth]} (حتى الآن)`, amount: recent[0] ?? 0, color: 'var(--violet)' },
+  ]
+  return (
+    <section className={styles.card}>
+      <h2 className={styles.heading} style={{ '--accent': 'var(--violet)' }}>
+        <TrendIcon width={18} height={18} />
+        توزيع الإيرادات
+      </h2>
+      {Object.entries(revenueByPlan).map(([plan, amount]) => (
+        <p key={plan} className={styles.plan}>
+          {plan}
+          <b>{amount} د.ج</b>
+        </p>
+      ))}
+      {scale > 0 &&
+        bars.map(({ label, amount, color }) => (
+          <div key={label} className={styles.bar} style={{ '--accent': color }}>
+            <span>{label}</span>
+            <b>{amount} د.ج</b>
+            <span className={styles.track}>
+              <span style={{ width: `${(amount / scale) * 100}%` }} />
+            </span>
+          </div>
+        ))}
+    </section>
+  )
+}

@@ -1,0 +1,70 @@
+import { useStore } from 'jotai'
+import { useState } from 'react'
+import CalendarIcon from '~icons/ic/round-calendar-today'
+import { PageFrame } from '../../../app/widgets/PageFrame.tsx'
+import { ProgressRing } from '../../../app/widgets/ProgressRing.tsx'
+import { PullToRefresh } from '../../../app/widgets/PullToRefresh.tsx'
+import { SectionNotRead } from '../../../app/widgets/SectionNotRead.tsx'
+import styles from './AdvancedAnalyticsScreen.module.css'
+import { GrowthTab } from './GrowthTab.tsx'
+import { OverviewTab } from './OverviewTab.tsx'
+import { RevenueTab } from './RevenueTab.tsx'
+import { refreshFigures } from './refreshFigures.ts'
+import { useStatistics } from './useStatistics.ts'
+
+const tabs = [
+  { label: 'نظرة عامة', Content: OverviewTab },
+  { label: 'الإيرادات', Content: RevenueTab },
+  { label: 'النمو', Content: GrowthTab },
+]
+
+/** Revenue and growth, month by month. */
+export function AdvancedAnalyticsScreen() {
+  const store = useStore()
+  const { value: figures, reading } = useStatistics()
+  const [thisYear] = useState(() => new Date().getFullYear())
+  const [year, setYear] = useState(thisYear)
+  const [tab, setTab] = useState(0)
+  const Content = tabs[tab]?.Content ?? OverviewTab
+  const refresh = () => refreshFigures(store)
+
+  return (
+    <PageFrame
+      title="تحليلات متقدمة"
+      showBack
+      accentColor="var(--success)"
+      header={
+        <div className={styles.head}>
+          <label className={styles.year}>
+            <CalendarIcon width={18} height={18} />
+            <span className={styles.spoken}>السنة</span>
+            <select value={year} onChange={({ target }) => setYear(Number(target.value))}>
+              {Array.from({ length: 8 }, (_, index) => thisYear - 3 + index).map((offered) => (
+                <option key={offered}>{offered}</option>
+              ))}
+            </select>
+          </label>
+          <div className={styles.tabs} role="tablist">
+            {tabs.map(({ label }, index) => (
+              <button key={label} type="button" role="tab" aria-selected={index === tab} onClick={() => setTab(index)}>
+                {label}
+              </button>
+            ))}
+          </div>
+        </div>
+      }
+    >
+      <PullToRefresh onRefresh={refresh} className={styles.page} key={tab}>
+        {figures ? (
+          <Content figures={figures} year={year} />
+        ) : reading === 'failed' ? (
+          <SectionNotRead contents="الأرقام" onRetry={() => void refresh()} />
+        ) : (
+          <div className={styles.coming}>
+            <ProgressRing size={28} color="var(--success)" />
+          </div>
+        )}
+      </PullToRefresh>
+    </PageFrame>
+  )
+}

@@ -1,0 +1,15 @@
+import { platformStatisticsCell } from '../../../core/administration/platformStatisticsCell.ts'
+import type { Store } from '../../../core/backend/session.ts'
+import { authControllerCell } from '../../../core/people/AuthController.ts'
+import { allSubscriptionRequestsCell } from '../../../core/plans/allSubscriptionRequestsCell.ts'
+import { userCountsCell } from '../../../core/plans/userCountsCell.ts'
+
+/** What a pull on the dashboard and on the analytics brings up to date. */
+export async function refreshFigures(store: Store): Promise<void> {
+  await Promise.all([
+    store.set(platformStatisticsCell),
+    store.set(userCountsCell),
+    store.set(allSubscriptionRequestsCell),
+    store.get(authControllerCell).refreshAllUsers(),
+  ])
+}

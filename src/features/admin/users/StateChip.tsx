@@ -1,0 +1,18 @@
+import FrozenIcon from '~icons/ic/round-ac-unit'
+import BannedIcon from '~icons/ic/round-block'
+import type { AppUser } from '../../../core/people/AppUser.ts'
+import styles from './StateChip.module.css'
+import { stateOf } from './userLook.ts'
+
+/** Whether somebody may use his account. */
+export function StateChip({ user }: { user: AppUser }) {
+  const { name, label, color } = stateOf(user)
+  return (
+    <span className={styles.chip} style={{ '--accent': color }}>
+      {name === 'banned' && <BannedIcon width={14} height={14} />}
+      {name === 'frozen' && <FrozenIcon width={14} height={14} />}
+      {name === 'active' && <span className={styles.dot} />}
+      {label}
+    </span>
+  )
+}
