@@ -39,6 +39,7 @@ const ofBoth: Record<string, Part> = {
   'two words': [{ searchQuery: ' فِيلا، وهرـــان' }, `(${has('فيلا')}) and (${has('وهران')})`],
   'an amenity by its other name': [{ searchQuery: 'wifi' }, has('wifi', '|واي فاي|')],
   'a word that nobody uses': [{ searchQuery: 'zzz' }, 'false'],
+  'a letter that nobody uses': [{ searchQuery: 'ظ' }, has('ظ')],
 }
 
 const ofRentals: Record<string, Part> = {

@@ -72,7 +72,7 @@ export function HouseList({ scroller, columns, order, houses: sorted, isBookedTo
 }
 
 /**
- * Later pages bring houses that belong further up. Whoever has scrolled past that place would never see them: they come
+ * An answer brings houses that belong above those that the phone knew. Whoever has scrolled past that place would never see them: they come
  * next, and what he has passed stays as it is.
  */
 function withPassedFirst(passed: readonly House[], houses: readonly House[]): readonly House[] {
