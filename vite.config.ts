@@ -7,6 +7,9 @@ import app from './package.json' with { type: 'json' }
 import { bundledPackages } from './scripts/bundledPackages.ts'
 import { logoBeforeStyles } from './scripts/logoBeforeStyles.ts'
 
+/** How long the build's own parts take is of no use to whoever starts the app. */
+const checks = { pluginTimings: false }
+
 export default defineConfig({
   plugins: [
     react({ compiler: true }),
@@ -45,7 +48,7 @@ export default defineConfig({
     }),
   ],
   // The maps' workers load their engines by themselves.
-  worker: { format: 'es' },
+  worker: { format: 'es', rolldownOptions: { checks } },
   optimizeDeps: { exclude: ['@sqlite.org/sqlite-wasm'] },
   define: {
     'import.meta.env.EMBEDDED_BACKEND_KEY': JSON.stringify(publicKey),
@@ -53,9 +56,12 @@ export default defineConfig({
   },
   build: {
     target: 'es2023',
+    // The engine of the maps is that large, and comes with the first map only.
+    chunkSizeWarningLimit: 1200,
     // What several pages share in small pieces, each icon for one, is fetched at once: on a poor network a file more
     // costs more than its bytes.
     rolldownOptions: {
+      checks,
       output: { codeSplitting: { groups: [{ name: 'small', minShareCount: 2, maxModuleSize: 1500 }] } },
     },
   },

@@ -14,7 +14,7 @@ const letters = (): BundledPackage => ({
   name: 'Noto Sans',
   license: 'OFL-1.1',
   holder: 'Google LLC',
-  text: readLicence('assets/map/fonts/LICENSE'),
+  text: readLicence('assets/map/fonts/LICENSE.txt'),
 })
 
 /** Lists the packages whose code, fonts or icons are in the build, with their licences, in a file beside it. */
