@@ -5,7 +5,7 @@ import { VitePWA } from 'vite-plugin-pwa'
 import { publicKey } from './backend/Keys.ts'
 import app from './package.json' with { type: 'json' }
 import { bundledPackages } from './scripts/bundledPackages.ts'
-import { logoBeforeStyles } from './scripts/logoBeforeStyles.ts'
+import { stylesBesideLogo } from './scripts/stylesBesideLogo.ts'
 
 /** How long the build's own parts take is of no use to whoever starts the app. */
 const checks = { pluginTimings: false }
@@ -15,7 +15,7 @@ export default defineConfig({
     react({ compiler: true }),
     icons({ compiler: 'jsx', jsx: 'react' }),
     bundledPackages(),
-    logoBeforeStyles(),
+    stylesBesideLogo(),
     VitePWA({
       registerType: 'prompt',
       // The app registers it itself, since it chooses the moment of an update.

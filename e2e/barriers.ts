@@ -46,8 +46,8 @@ async function findBarriers(looks: (readonly [string, Record<string, string>, bo
   /** Of a text with colours of its own or of its ground that run: the worst pair, when it is too weak. */
   function weakestContrast({ element, html }: NodeResult): string[] {
     if (!element?.textContent?.trim()) return []
-    const { color, fontSize, fontWeight, backgroundClip, backgroundImage } = getComputedStyle(element)
-    const letters = backgroundClip === 'text' ? colorsIn(backgroundImage) : [color]
+    const { color, fontSize, fontWeight } = getComputedStyle(element)
+    const letters = lettersPaintedBy(element) ?? [color]
     let grounds: string[][] = [[]]
     for (let layer: Element | null = element; layer; layer = layer.parentElement) {
       const look = getComputedStyle(layer)
@@ -67,6 +67,15 @@ async function findBarriers(looks: (readonly [string, Record<string, string>, bo
     const isLarge = size >= 24 || (size >= 18.66 && Number(fontWeight) >= 700)
     const weakest = Math.min(...contrasts)
     return weakest < (isLarge ? 3 : 4.5) ? [`color-contrast ${weakest.toFixed(2)} ${html}`] : []
+  }
+
+  /** Letters may be cut out of the ground of an element around them. */
+  function lettersPaintedBy(element: Element): string[] | undefined {
+    for (let layer: Element | null = element; layer; layer = layer.parentElement) {
+      const { backgroundClip, backgroundImage } = getComputedStyle(layer)
+      if (backgroundClip === 'text') return colorsIn(backgroundImage)
+    }
+    return undefined
   }
 
   function colorsIn(image: string): string[] {

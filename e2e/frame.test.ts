@@ -6,7 +6,7 @@ import { newAccount, signInAs } from './signInAs.ts'
 /** What stands in the bar of the page that is shown, and in a dialog above it. */
 const headings = (page: Page) =>
   page.evaluate(() =>
-    [...document.querySelectorAll('h1, h2')]
+    [...document.querySelectorAll('h1, [role=dialog] h2')]
       .filter((heading) => heading.checkVisibility({ visibilityProperty: true }))
       .map((heading) => heading.textContent),
   )

@@ -83,6 +83,7 @@ test('photos are swiped on the page and in full size, where the second finger en
   await photo.tap()
 
   await page.getByText('2 / 5').waitFor()
+  expect(await barriers(page)).toEqual([])
   await page.getByRole('img', { name: 'صورة 3' }).scrollIntoViewIfNeeded()
   await page.getByText('3 / 5').waitFor()
 
@@ -170,6 +171,22 @@ test('every text of a house can be read in the sun or heard, and every button hi
   await page.getByText(/\(\d+ تقييم\)/).waitFor()
   expect(await barriers(page)).toEqual([])
   expect(await hardToHit(page.getByRole('main').last().locator('..'))).toEqual([])
+})
+
+test('a house that its owner has switched off meanwhile says so, and can no longer be booked', async () => {
+  const page = await openApp({ signsIn: true })
+  await signInAs(page, 'client')
+  await page.getByPlaceholder('ابحث').fill('كورنيش جيجل')
+  await page.route(wholeHouse, async (route) => {
+    const answer = await route.fetch()
+    const rows: object[] = await answer.json()
+    await route.fulfill({ response: answer, json: rows.map((row) => ({ ...row, is_enabled: false })) })
+  })
+  await page.getByRole('button', { name: title }).tap()
+  await page.getByText('هذا الإعلان لم يعد متاحاً').waitFor()
+  await page.getByText('شقة من ثلاث غرف في الطابق الثالث').waitFor()
+  expect(await page.getByRole('button', { name: 'احجز الآن' }).count()).toBe(0)
+  expect(await page.getByRole('table').count()).toBe(0)
 })
 
 test('a finger that moves sideways over the calendar stays on the page', async () => {

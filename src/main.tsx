@@ -14,9 +14,11 @@ import { openPagesFrom } from './app/navigation/pageContent.ts'
 import { announceDownloads } from './app/shell/announceDownloads.ts'
 import { appUpdate } from './app/start/appUpdate.ts'
 import { followAuthEvents } from './app/start/followAuthEvents.ts'
+import { googleDetour } from './app/start/googleDetour.ts'
 import { keepFieldInSight } from './app/start/keepFieldInSight.ts'
 import { leaveChatAtClose } from './app/start/leaveChatAtClose.ts'
 import { returnVisit } from './app/start/returnVisit.ts'
+import { applyStyles } from './app/theme/applyStyles.ts'
 import { followTheme } from './app/theme/followTheme.ts'
 import { createBackendClient } from './core/backend/BackendClient.ts'
 import { backendSettings } from './core/backend/backendSettings.ts'
@@ -35,6 +37,8 @@ const root = createRoot(place)
 
 try {
   logOtherErrors()
+  await googleDetour.end()
+  await applyStyles()
   await Promise.all([markerCache.init(), deletedBookings.load()])
   MapThemeService.load()
   const client = createBackendClient(backendSettings.address, backendSettings.key)

@@ -18,7 +18,8 @@ export interface PageParameters {
   adminLogin: { step: 'email' | 'google' | 'pin' }
   secureAccount: Nothing
   passwordResetRequest: Nothing
-  resetPassword: { isExpired: boolean }
+  /** The link may work no more, or only in the browser in which its user has asked for it. */
+  resetPassword: { isExpired: boolean; isFromElsewhere?: boolean }
 
   accountMenu: Nothing
   about: Nothing

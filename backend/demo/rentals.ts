@@ -10,10 +10,10 @@ interface Rental extends Omit<DemoHouse, 'columns'> {
   more?: Record<string, unknown>
 }
 
+const familyRule = 'للعائلات فقط. يطلب الدفتر العائلي أو بطاقة التعريف عند الوصول.'
 const rules = [
   'لا تدخين داخل البيت، لا حيوانات أليفة، الهدوء بعد 11 مساءً.',
   'الدخول بعد الثانية زوالاً والمغادرة قبل الحادية عشرة. الرجاء الحفاظ على نظافة المكان.',
-  'للعائلات فقط. يطلب الدفتر العائلي أو بطاقة التعريف عند الوصول.',
   'لا حفلات ولا ضيوف إضافيين دون إذن.',
 ]
 
@@ -800,7 +800,7 @@ export const rentedHouses: DemoHouse[] = rentals.map(
         max_guests: guests,
         distance: beach ? String(beach) : '',
         amenities: amenities.split('، '),
-        rental_rules: rules[place % rules.length],
+        rental_rules: more?.family_only ? familyRule : rules[place % rules.length],
         ...more,
       },
     }

@@ -8,6 +8,7 @@ import { canGoBack, goBack } from '../app/navigation/goBack.ts'
 import { LayerStack } from '../app/navigation/LayerStack.tsx'
 import { layers } from '../app/navigation/layers.ts'
 import { openPagesFrom } from '../app/navigation/pageContent.ts'
+import { applyStyles } from '../app/theme/applyStyles.ts'
 import { followTheme } from '../app/theme/followTheme.ts'
 import { createBackendClient } from '../core/backend/BackendClient.ts'
 import { backendSettings } from '../core/backend/backendSettings.ts'
@@ -18,6 +19,7 @@ import { WidgetGallery } from './WidgetGallery.tsx'
 // The frame of the app around a page that only the development server has: the build starts from index.html alone.
 const place = document.getElementById('root')
 if (!place) throw new Error('widgets.html has no place for the gallery')
+await applyStyles()
 openSession(createBackendClient(backendSettings.address, backendSettings.key))
 followTheme()
 openPagesFrom(pages)

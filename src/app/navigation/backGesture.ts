@@ -40,6 +40,9 @@ export const backGesture = {
   /** To be called after each change of what is open. */
   settle,
 
+  /** How many pages the browser remembers from its first to the lowest entry of the app. */
+  entriesUpToApp: () => history.length - highest,
+
   /** A page cannot close the app; the next gesture does it, unless the user goes on instead. */
   letGo(): void {
     isLeaving = true

@@ -1,11 +1,11 @@
 import { forgetAtSessionEnd } from '../../core/backend/session.ts'
 import { deviceStore } from '../../core/device/deviceStore.ts'
 import { currentModeCell, currentUserIdCell } from '../../core/people/AuthController.ts'
+import { storedSession } from '../../core/people/storedSession.ts'
 import type { UserMode } from '../../core/people/UserRole.ts'
 import { errorText } from '../../core/tools/attempt.ts'
 import { log } from '../../core/tools/log.ts'
 import type { PageTable } from '../../pages.ts'
-import { storedSession } from '../start/storedSession.ts'
 import { layersCell } from './layers.ts'
 import type { PageAddress } from './pageContent.ts'
 

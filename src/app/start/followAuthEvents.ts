@@ -1,9 +1,9 @@
 import type { BackendClient } from '../../core/backend/BackendClient.ts'
 import { clearSession, forgetUserOnDevice, presentSession } from '../../core/backend/session.ts'
 import { authServiceCell } from '../../core/people/SupabaseAuthService.ts'
+import { storageKey, storedSession } from '../../core/people/storedSession.ts'
 import { log } from '../../core/tools/log.ts'
 import { returnVisit } from './returnVisit.ts'
-import { storageKey, storedSession } from './storedSession.ts'
 
 /**
  * Keeps this tab in step with the others and with the backend: whoever was signed out elsewhere is signed out here, and

@@ -1,7 +1,7 @@
 import { backendSettings } from '../../core/backend/backendSettings.ts'
 import { presentSession } from '../../core/backend/session.ts'
 import { chatPollingCell } from '../../core/chat/ChatPolling.ts'
-import { storedSession } from './storedSession.ts'
+import { storedSession } from '../../core/people/storedSession.ts'
 
 /** Tells the backend that the open chat room is closed with the page. */
 export function leaveChatAtClose(): void {

@@ -1,24 +1,17 @@
 import type { ReturnPurpose } from '../../core/people/SupabaseAuthService.ts'
 
 const path = '/signin-callback'
-
-/** Where the app was opened: the backend's client takes the code out of the address as soon as it has redeemed it. */
-const arrival = new URL(location.href)
-const codeIn = (address: URL) => address.searchParams.get('code')
+const { searchParams: brought } = new URL(location.href)
 
 /** The visit of somebody who comes from Google's page or from a link in a mail. */
 export const returnVisit = {
-  purpose: purposeOf(arrival.searchParams.get('for')),
-  error: arrival.searchParams.get('error_code') ?? arrival.searchParams.get('error'),
+  purpose: purposeOf(brought.get('for')),
+  /** Signs him in, once, in the browser in which he has asked for it. */
+  code: brought.get('code'),
+  error: brought.get('error_code') ?? brought.get('error'),
 
   /** As long as this is so, the callback page alone decides what a sign-in means. */
   isUnderWay: () => location.pathname === path,
-
-  /** Nothing to redeem, and no word why: the page was loaded anew, or the address kept. */
-  isEmpty: () => !codeIn(arrival) && !returnVisit.error,
-
-  /** Whether the client has taken the code out of the address. One that it cannot redeem stays there. */
-  isCodeTaken: () => codeIn(arrival) !== null && codeIn(new URL(location.href)) === null,
 
   end(): void {
     history.replaceState(history.state, '', '/')

@@ -1,5 +1,6 @@
 import type { Store } from '../../core/backend/session.ts'
 import { authControllerCell, currentUserCell, currentUserIdCell } from '../../core/people/AuthController.ts'
+import { storedSession } from '../../core/people/storedSession.ts'
 import { findFirstPage } from '../../core/start/findFirstPage.ts'
 import { attempt } from '../../core/tools/attempt.ts'
 import type { PageName } from '../../pages.ts'
@@ -9,7 +10,6 @@ import { fetchScreen, type PageAddress } from '../navigation/pageContent.ts'
 import { requestedTabCell } from '../shell/shellCells.ts'
 import { openForceUpdateDialog } from './ForceUpdateDialog.tsx'
 import { readUpdateDemand } from './readUpdateDemand.ts'
-import { storedSession } from './storedSession.ts'
 
 const steps: readonly [text: string, milliseconds: number][] = [
   ['جاري التهيئة...', 400],

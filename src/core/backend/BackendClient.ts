@@ -13,7 +13,8 @@ export function createBackendClient(
   return createClient(address, key, {
     ...options,
     db: { timeout: patience, ...options.db },
-    auth: { flowType: 'pkce', ...options.auth },
+    // The callback page redeems what a link brings: only it can tell the user what became of it.
+    auth: { flowType: 'pkce', detectSessionInUrl: false, ...options.auth },
     global: { fetch: fetchWithPatience, ...options.global },
   })
 }

@@ -1,6 +1,8 @@
 /** Which backend this build speaks to. Without a word in the settings it is the embedded one, on the app's own address. */
 export const backendSettings = {
-  address: import.meta.env.VITE_BACKEND_URL || location.origin,
+  get address(): string {
+    return import.meta.env.VITE_BACKEND_URL || location.origin
+  },
   key: import.meta.env.VITE_BACKEND_URL
     ? (import.meta.env.VITE_BACKEND_KEY ?? '')
     : import.meta.env.EMBEDDED_BACKEND_KEY,

@@ -1,11 +1,16 @@
-import { AuthFailure, EmailAlreadyRegisteredError, LinkExpiredError } from './signInErrors.ts'
+import {
+  AuthFailure,
+  EmailAlreadyRegisteredError,
+  LinkExpiredError,
+  UnknownAuthFailure,
+  WrongPasswordError,
+} from './signInErrors.ts'
 
 const weakPassword = 'كلمة المرور ضعيفة. استخدم 6 أحرف على الأقل.'
 const badAddress = 'عنوان البريد الإلكتروني غير صالح.'
 const switchedOff = 'تم تعطيل هذا الحساب.'
 
 const texts: Readonly<Record<string, string>> = {
-  'Invalid login credentials': 'كلمة المرور غير صحيحة.',
   'Password should be at least 6 characters': weakPassword,
   'Unable to validate email address': badAddress,
   'Unable to validate email address: invalid format': badAddress,
@@ -18,9 +23,10 @@ const texts: Readonly<Record<string, string>> = {
 /** What the auth service says, in the user's language. Some of its versions end the same text with a full stop. */
 export function mapAuthError(message: string): AuthFailure {
   const words = message.replace(/\.$/, '')
+  if (words === 'Invalid login credentials') return new WrongPasswordError()
   if (words === 'User already registered') return new EmailAlreadyRegisteredError()
   const text = Object.hasOwn(texts, words) ? texts[words] : undefined
   if (text) return new AuthFailure(text)
   if (/otp_expired|Token has expired/.test(message)) return new LinkExpiredError()
-  return new AuthFailure(`حدث خطأ: ${message}`)
+  return new UnknownAuthFailure(`حدث خطأ: ${message}`)
 }

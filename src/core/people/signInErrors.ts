@@ -3,6 +3,15 @@ import { AppError } from '../tools/AppError.ts'
 /** What the auth service refuses, in the user's words. */
 export class AuthFailure extends AppError {}
 
+export class WrongPasswordError extends AuthFailure {
+  constructor() {
+    super('كلمة المرور غير صحيحة.')
+  }
+}
+
+/** The service has failed, or says what no user should read. */
+export class UnknownAuthFailure extends AuthFailure {}
+
 export class EmailAlreadyRegisteredError extends AuthFailure {
   constructor() {
     super('البريد الإلكتروني مستخدم بالفعل. سجّل الدخول بدلاً من ذلك.')

@@ -4,12 +4,12 @@ import LoginIcon from '~icons/ic/round-login'
 import { showErrorSnackBar } from '../../app/messages/snackBars.ts'
 import { PrimaryActionButton } from '../../app/widgets/buttons/PrimaryActionButton.tsx'
 import { PasswordField } from '../../app/widgets/fields/PasswordField.tsx'
-import { failureText } from '../../core/backend/failureText.ts'
 import type { Store } from '../../core/backend/session.ts'
 import { authServiceCell } from '../../core/people/SupabaseAuthService.ts'
 import styles from './AdminLoginScreen.module.css'
 import { EmailField } from './EmailField.tsx'
 import { openAdminPanel } from './openAdminPanel.ts'
+import { tellSignInFailure, tryAgain } from './tellSignInFailure.ts'
 import { typedIn, useSubmit } from './useSubmit.ts'
 
 export function AdminEmailForm() {
@@ -40,6 +40,6 @@ async function signIn(store: Store, form: FormData): Promise<void> {
     if (admin) await openAdminPanel(store, admin)
     else showErrorSnackBar('هذا الحساب ليس مشرفاً')
   } catch (error) {
-    showErrorSnackBar(failureText(error))
+    tellSignInFailure(error, tryAgain)
   }
 }

@@ -1,31 +1,48 @@
 import { useStore } from 'jotai'
-import { useEffect, useRef } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import icon from '../../../assets/images/icon.svg'
-import { returnVisit } from '../../app/start/returnVisit.ts'
+import look from '../../app/theme/look.module.css'
+import { useReturningNetwork } from '../../app/useReturningNetwork.ts'
 import { ProgressRing } from '../../app/widgets/ProgressRing.tsx'
-import { clientCell } from '../../core/backend/session.ts'
 import { followReturn } from './followReturn.ts'
 import styles from './LinkReturnPage.module.css'
+import { signInFailureText, tryAgain } from './tellSignInFailure.ts'
 
 /** Where Google's page and the links in mails lead back to. Shown for as long as it takes to redeem what they bring. */
 export function LinkReturnPage() {
   const store = useStore()
-  const hasBegun = useRef(false)
+  const isUnderWay = useRef(false)
+  const [failure, setFailure] = useState('')
 
-  useEffect(() => {
+  async function follow(): Promise<void> {
     // A code is good for one time only.
-    if (hasBegun.current) return
-    hasBegun.current = true
-    void store
-      .get(clientCell)
-      .auth.initialize()
-      .then(({ error }) => followReturn(store, !error && returnVisit.isCodeTaken()))
-  }, [store])
+    if (isUnderWay.current) return
+    isUnderWay.current = true
+    setFailure('')
+    try {
+      await followReturn(store)
+    } catch (error) {
+      setFailure(signInFailureText(error, tryAgain))
+      isUnderWay.current = false
+    }
+  }
+  const begin = useEffectEvent(follow)
+  useEffect(() => void begin(), [])
+  useReturningNetwork(() => void follow())
 
   return (
-    <div className={styles.page}>
+    <main className={styles.page} dir="rtl">
       <img src={icon} alt="" />
-      <ProgressRing color="var(--primary)" />
-    </div>
+      {failure ? (
+        <>
+          <p role="alert">{failure}</p>
+          <button type="button" className={look.filledButton} onClick={() => void follow()}>
+            إعادة المحاولة
+          </button>
+        </>
+      ) : (
+        <ProgressRing color="var(--primary)" />
+      )}
+    </main>
   )
 }

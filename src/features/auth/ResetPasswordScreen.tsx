@@ -6,7 +6,6 @@ import ClockIcon from '~icons/ic/round-schedule'
 import TimerOffIcon from '~icons/ic/round-timer-off'
 import { showErrorSnackBar, showSuccessSnackBar } from '../../app/messages/snackBars.ts'
 import { replaceAll, replaceAllPages } from '../../app/navigation/openPages.ts'
-import { storedSession } from '../../app/start/storedSession.ts'
 import { PrimaryActionButton } from '../../app/widgets/buttons/PrimaryActionButton.tsx'
 import { clearSession, presentSession, type Store } from '../../core/backend/session.ts'
 import { authServiceCell } from '../../core/people/SupabaseAuthService.ts'
@@ -16,6 +15,7 @@ import {
   LinkExpiredError,
   NotSignedInError,
 } from '../../core/people/signInErrors.ts'
+import { storedSession } from '../../core/people/storedSession.ts'
 import { findFirstPage } from '../../core/start/findFirstPage.ts'
 import { errorText } from '../../core/tools/attempt.ts'
 import { log } from '../../core/tools/log.ts'
@@ -28,8 +28,8 @@ import { tellSignInFailure } from './tellSignInFailure.ts'
 import { useSubmit } from './useSubmit.ts'
 
 /** Takes the new password of who has opened the link in his mail. A link that is too old leads to a new one. */
-export const ResetPasswordScreen = ({ isExpired }: PageParameters['resetPassword']) =>
-  isExpired ? <ExpiredLink /> : <NewPassword />
+export const ResetPasswordScreen = ({ isExpired, isFromElsewhere = false }: PageParameters['resetPassword']) =>
+  isExpired ? <ExpiredLink isFromElsewhere={isFromElsewhere} /> : <NewPassword />
 
 /** There is a way back: to the sign-in page, or to the app of who is signed in and has opened somebody else's link. */
 async function askForNewLink(): Promise<void> {
@@ -76,7 +76,7 @@ function NewPassword() {
   )
 }
 
-const ExpiredLink = () => (
+const ExpiredLink = ({ isFromElsewhere }: { isFromElsewhere: boolean }) => (
   <PasswordScreenFrame
     icon={TimerOffIcon}
     accentColor="var(--warning)"
@@ -86,7 +86,9 @@ const ExpiredLink = () => (
   >
     <div className={styles.report}>
       <BrokenLinkIcon width={60} height={60} />
-      انتهت صلاحية رابط إعادة تعيين كلمة المرور. روابط إعادة التعيين صالحة لفترة محدودة فقط.
+      {isFromElsewhere
+        ? 'يعمل الرابط فقط في المتصفح الذي طلبته منه. اطلب رابطاً جديداً من هنا وافتحه في هذا المتصفح.'
+        : 'انتهت صلاحية رابط إعادة تعيين كلمة المرور. روابط إعادة التعيين صالحة لفترة محدودة فقط.'}
     </div>
     <PrimaryActionButton
       label="طلب رابط جديد"
@@ -101,8 +103,10 @@ async function resetPassword(store: Store, form: FormData): Promise<void> {
   const typed = newPasswordIn(form, 'يجب أن تكون كلمة المرور 6 أحرف على الأقل')
   if ('mistake' in typed) return showErrorSnackBar(typed.mistake)
   const auth = store.get(authServiceCell)
+  let isSet = false
   try {
     await auth.setPassword(typed.password)
+    isSet = true
     const entrance = await auth.enter()
     if (!entrance) throw new NotSignedInError()
     showSuccessSnackBar('تم إعادة تعيين كلمة المرور بنجاح!', 'var(--primary)')
@@ -113,6 +117,11 @@ async function resetPassword(store: Store, form: FormData): Promise<void> {
       return giveUp(store, () => replaceAllPages('resetPassword', { isExpired: true }))
     }
     if (error instanceof AccountBannedError || error instanceof AccountFrozenError) await replaceAllPages('auth')
-    tellSignInFailure(error, 'فشل إعادة تعيين كلمة المرور. قد يكون الرابط منتهي الصلاحية — حاول مرة أخرى.')
+    tellSignInFailure(
+      error,
+      isSet
+        ? 'تم تغيير كلمة المرور، لكن تعذّر فتح حسابك. حاول مرة أخرى.'
+        : 'فشل إعادة تعيين كلمة المرور. قد يكون الرابط منتهي الصلاحية — حاول مرة أخرى.',
+    )
   }
 }

@@ -1,37 +1,47 @@
 import { showErrorSnackBar, showSuccessSnackBar } from '../../app/messages/snackBars.ts'
 import { replaceAll, replaceAllPages } from '../../app/navigation/openPages.ts'
 import { returnVisit } from '../../app/start/returnVisit.ts'
-import type { Store } from '../../core/backend/session.ts'
+import { presentSession, type Store } from '../../core/backend/session.ts'
 import { defaultName } from '../../core/people/nameChange.ts'
 import { authServiceCell, type Entrance, type ReturnPurpose } from '../../core/people/SupabaseAuthService.ts'
-import { AccountBannedError } from '../../core/people/signInErrors.ts'
+import { AccountBannedError, NotSignedInError } from '../../core/people/signInErrors.ts'
+import { storedSession } from '../../core/people/storedSession.ts'
+import { type DoorNews, doorNewsCell } from './doorNewsCell.ts'
 import { enterApp } from './enterApp.ts'
-import { googleFailure, tellSignInFailure } from './tellSignInFailure.ts'
+import { googleFailure, tellSignInFailure, tryAgain } from './tellSignInFailure.ts'
 
 type Open = () => Promise<void>
 
 /**
- * Goes on where somebody left the app. A link that this browser has not redeemed signs nobody in: a session that is
- * found then belongs to whoever was signed in before.
+ * Goes on where somebody left the app. What raises may be tried again. A link that this browser cannot redeem signs
+ * nobody in: a session that is found then belongs to whoever was signed in before.
  */
-export async function followReturn(store: Store, isRedeemed: boolean): Promise<void> {
-  const { purpose } = returnVisit
-  const open = returnVisit.isEmpty()
-    ? () => replaceAllPages('splash')
-    : await (isRedeemed ? redeemed[purpose](store) : notRedeemed[purpose])
+export async function followReturn(store: Store): Promise<void> {
+  const { purpose, code, error } = returnVisit
+  // Nothing to redeem, and no word why: the page was loaded anew, or the address kept.
+  const isEmpty = !code && !error
+  const isRedeemed = code !== null && (await store.get(authServiceCell).redeem(code))
+  const open = isEmpty ? openStart : await (isRedeemed ? redeemed[purpose](store) : notRedeemed[purpose])
   returnVisit.end()
   await open()
 }
 
 const redeemed: Record<ReturnPurpose, (store: Store) => Promise<Open>> = {
-  google: (store) => enter(store, (entrance) => enterApp(store, askingForName(entrance)), openDoor),
-  confirm: (store) => enter(store, (entrance) => enterApp(store, entrance), openDoor),
+  google: (store) => enter(store, (entrance) => enterApp(store, askingForName(entrance)), openDoor, googleFailure),
+  confirm: (store) =>
+    enter(
+      store,
+      (entrance) => enterApp(store, entrance),
+      () => openDoorWith('confirmed'),
+      tryAgain,
+    ),
   reset: async () => () => replaceAllPages('resetPassword', { isExpired: false }),
   admin: (store) =>
     enter(
       store,
       (entrance) => openAdminDoor(store, entrance),
       () => openAdminLogin('google'),
+      googleFailure,
     ),
 }
 
@@ -41,14 +51,18 @@ const askingForName = ({ user, isNew }: Entrance): Entrance => ({
   isNew: isNew || !user.name || user.name === defaultName,
 })
 
+/** An account that was chosen, or a link that was touched, a second time. */
+const openStart = () => replaceAllPages('splash')
+
 const notRedeemed: Record<ReturnPurpose, Open> = {
   google: async () => {
+    if (storedSession()) return openStart()
     await openDoor()
     tellWhyNot(googleFailure)
   },
-  // The address may be confirmed all the same: the start finds out who is signed in.
-  confirm: () => replaceAllPages('splash'),
-  reset: () => replaceAllPages('resetPassword', { isExpired: true }),
+  // The link has proven the address before it led here, whatever this browser can do with the code.
+  confirm: () => (storedSession() ? openStart() : openDoorWith(returnVisit.error ? 'linkUsedUp' : 'confirmed')),
+  reset: () => replaceAllPages('resetPassword', { isExpired: true, isFromElsewhere: !returnVisit.error }),
   admin: async () => {
     await openAdminLogin('google')
     tellWhyNot(adminFailure)
@@ -59,22 +73,34 @@ const adminFailure = 'فشل تسجيل الدخول بحساب Google'
 
 const openDoor = () => replaceAllPages('auth')
 
+function openDoorWith(news: DoorNews): Promise<void> {
+  presentSession.store().set(doorNewsCell, news)
+  return openDoor()
+}
+
 const openAdminLogin = (step: 'google' | 'pin') =>
   replaceAll([
     { name: 'auth', parameters: {} },
     { name: 'adminLogin', parameters: { step } },
   ])
 
-/** The account may be refused, or the backend out of reach: then the way leads back to where it began. */
-async function enter(store: Store, goOn: (entrance: Entrance) => Promise<void>, goBack: Open): Promise<Open> {
+/** The account may be refused, or the backend out of reach: then nobody is in, and the way leads back. */
+async function enter(
+  store: Store,
+  goOn: (entrance: Entrance) => Promise<void>,
+  goBack: Open,
+  failure: string,
+): Promise<Open> {
+  const auth = store.get(authServiceCell)
   try {
-    const entrance = await store.get(authServiceCell).enter()
+    const entrance = await auth.enter()
     if (entrance) return () => goOn(entrance)
-    throw new Error('The account has no row')
+    throw new NotSignedInError()
   } catch (error) {
+    await auth.signOut()
     return async () => {
       await goBack()
-      tellSignInFailure(error, googleFailure)
+      tellSignInFailure(error, failure)
     }
   }
 }

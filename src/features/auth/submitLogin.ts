@@ -1,10 +1,10 @@
 import { showErrorSnackBar } from '../../app/messages/snackBars.ts'
 import type { Store } from '../../core/backend/session.ts'
 import { authServiceCell } from '../../core/people/SupabaseAuthService.ts'
-import { EmailConfirmationRequiredError } from '../../core/people/signInErrors.ts'
+import { EmailConfirmationRequiredError, WrongPasswordError } from '../../core/people/signInErrors.ts'
 import { openEmailConfirmationDialog } from './EmailConfirmationDialog.tsx'
 import { enterApp } from './enterApp.ts'
-import { tellSignInFailure } from './tellSignInFailure.ts'
+import { tellSignInFailure, tryAgain } from './tellSignInFailure.ts'
 import { isAddress, typedIn } from './useSubmit.ts'
 
 export async function submitLogin(store: Store, form: FormData): Promise<void> {
@@ -15,10 +15,11 @@ export async function submitLogin(store: Store, form: FormData): Promise<void> {
   try {
     const entrance = await store.get(authServiceCell).signInWithEmail(email, password)
     // His name is known from the sign-up, though the first sign-in may be this one.
-    if (entrance) await enterApp(store, { ...entrance, isNew: false })
-    else showErrorSnackBar('فشل تسجيل الدخول. يرجى التحقق من بياناتك.')
+    await enterApp(store, { ...entrance, isNew: false })
   } catch (error) {
     if (error instanceof EmailConfirmationRequiredError) void openEmailConfirmationDialog(email)
-    else tellSignInFailure(error, 'البريد الإلكتروني أو كلمة المرور غير صحيحة')
+    // Which of the two it is helps only strangers.
+    else if (error instanceof WrongPasswordError) showErrorSnackBar('البريد الإلكتروني أو كلمة المرور غير صحيحة')
+    else tellSignInFailure(error, tryAgain)
   }
 }

@@ -23,13 +23,11 @@ export async function submitSignUp(
   if (mistake) return showErrorSnackBar(mistake)
   const goOnIf = (signsIn: boolean) => signsIn && signInInstead(email)
   try {
-    const entrance = await store.get(authServiceCell).signUp(name, email, password)
-    if (entrance) await enterApp(store, entrance)
-    else showErrorSnackBar('فشل إنشاء الحساب. يرجى المحاولة مرة أخرى.')
+    await enterApp(store, await store.get(authServiceCell).signUp(name, email, password))
   } catch (error) {
     if (error instanceof EmailConfirmationRequiredError) void openEmailConfirmationDialog(email).then(goOnIf)
     else if (error instanceof EmailAlreadyRegisteredError) void openEmailAlreadyRegisteredDialog().then(goOnIf)
-    else tellSignInFailure(error, 'حدث خطأ أثناء إنشاء الحساب')
+    else tellSignInFailure(error, 'فشل إنشاء الحساب. يرجى المحاولة مرة أخرى.')
   }
 }
 

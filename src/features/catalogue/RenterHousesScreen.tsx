@@ -39,7 +39,7 @@ export function RenterHousesScreen({ ownerId, ownerName = '' }: PageParameters['
         <PublicListingRow
           key={house.id}
           house={house}
-          status={bookingDayStatus(house, bookings, isBusy)}
+          status={house.isSold ? 'sold' : bookingDayStatus(house, bookings, isBusy)}
           position={position}
           onTap={() => void openPage('houseDetail', { houseId: house.id })}
         />

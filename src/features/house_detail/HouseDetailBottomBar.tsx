@@ -13,8 +13,14 @@ import { currentUserIdCell } from '../../core/people/AuthController.ts'
 import { userByIdCell } from '../../core/people/userByIdCell.ts'
 import styles from './HouseDetailBottomBar.module.css'
 
+interface HouseDetailBottomBarProps {
+  house: House | undefined
+  houseId: string
+  isOff: boolean
+}
+
 /** What a visitor may do with a listing. Its owner is told that it is his own. */
-export function HouseDetailBottomBar({ house, houseId }: { house: House | undefined; houseId: string }) {
+export function HouseDetailBottomBar({ house, houseId, isOff }: HouseDetailBottomBarProps) {
   const userId = useAtomValue(currentUserIdCell)
   const ownerId = house?.ownerId ?? ''
   const ownerName = useAtomValue(userByIdCell(ownerId))?.name || house?.ownerName || ''
@@ -56,7 +62,7 @@ export function HouseDetailBottomBar({ house, houseId }: { house: House | undefi
       </div>
       <div className={styles.row}>
         <ActionPillButton label="محادثة" icon={ChatIcon} color="var(--primary)" onTap={chat} />
-        {(house?.listingType ?? 'rent') === 'rent' && (
+        {(house?.listingType ?? 'rent') === 'rent' && !isOff && (
           <button type="button" className={styles.book} data-vip={house?.isVIP} onClick={book}>
             <BookIcon width={20} height={20} />
             <span className={house?.isVIP ? vip.shine : undefined}>احجز الآن</span>

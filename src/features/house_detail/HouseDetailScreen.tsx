@@ -4,6 +4,7 @@ import { accentOf } from '../../app/houses/accentOf.ts'
 import { HouseNotShown } from '../../app/houses/HouseNotShown.tsx'
 import { useHouseReading } from '../../app/houses/useHouseReading.ts'
 import { houseByIdCell } from '../../core/houses/HeldHousesController.ts'
+import { isShownToClientsCell } from '../../core/houses/visibleHousesCell.ts'
 import { HouseGallery } from './gallery/HouseGallery.tsx'
 import { HouseDetailBottomBar } from './HouseDetailBottomBar.tsx'
 import styles from './HouseDetailScreen.module.css'
@@ -17,6 +18,9 @@ export function HouseDetailScreen({ houseId }: { houseId: string }) {
   const known = useAtomValue(houseByIdCell(houseId))
   const [reading, readAgain] = useHouseReading(houseId, prepareHouseDetails)
   const house = reading === 'gone' ? undefined : known
+  // Who has a stay there, or talks about it, still reads the rest.
+  const isShown = useAtomValue(isShownToClientsCell)
+  const isOff = house !== undefined && !isShown(house)
   // The first frame draws what one sees first.
   const showsRest = useDeferredValue(true, false)
 
@@ -28,15 +32,16 @@ export function HouseDetailScreen({ houseId }: { houseId: string }) {
         <div className={styles.panel} data-vip={house?.isVIP}>
           {house ? (
             <>
+              {isOff && <HouseNotShown reading="gone" onRetry={readAgain} />}
               <HouseHeadline house={house} />
-              {showsRest && <HouseDetailSections house={house} reading={reading} onRetry={readAgain} />}
+              {showsRest && <HouseDetailSections house={house} isOff={isOff} reading={reading} onRetry={readAgain} />}
             </>
           ) : (
             <HouseNotShown reading={reading} onRetry={readAgain} />
           )}
         </div>
       </main>
-      {showsRest && reading !== 'gone' && <HouseDetailBottomBar house={house} houseId={houseId} />}
+      {showsRest && reading !== 'gone' && <HouseDetailBottomBar house={house} houseId={houseId} isOff={isOff} />}
     </div>
   )
 }

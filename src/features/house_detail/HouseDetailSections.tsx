@@ -24,6 +24,8 @@ import { SaleDetailSections } from './sale/SaleDetailSections.tsx'
 
 interface HouseDetailSectionsProps {
   house: House
+  /** Clients cannot see it any more: it has no free day. */
+  isOff: boolean
   reading: HouseReading
   onRetry: () => void
 }
@@ -32,7 +34,7 @@ interface HouseDetailSectionsProps {
  * What a client reads before he books, buys or writes, in the order in which he asks. The list brings no descriptions:
  * whether there is one is known when the house has been read.
  */
-export function HouseDetailSections({ house, reading, onRetry }: HouseDetailSectionsProps) {
+export function HouseDetailSections({ house, isOff, reading, onRetry }: HouseDetailSectionsProps) {
   const isRental = house.listingType === 'rent'
   const accent = accentOf(house)
   const hostColor = house.isVIP ? 'var(--gold)' : 'var(--secondary)'
@@ -67,7 +69,7 @@ export function HouseDetailSections({ house, reading, onRetry }: HouseDetailSect
       <SectionCard title={isRental ? 'يستضيفه' : 'المالك'} icon={OwnerIcon} color={hostColor}>
         <OwnerCard house={house} />
       </SectionCard>
-      {isRental && (
+      {isRental && !isOff && (
         <SectionCard title="التوافر" icon={CalendarIcon} color={accent}>
           <AvailabilityCalendar houseId={house.id} />
         </SectionCard>

@@ -3,18 +3,19 @@ import { House } from '../../core/houses/House.ts'
 import { houseInfoItems } from './houseInfoItems.ts'
 import { priceUnit } from './priceUnit.ts'
 
-const info = (row: Record<string, unknown>, isBookedToday?: boolean) =>
-  Object.fromEntries(houseInfoItems(House.fromJson(row), isBookedToday).map(({ title, subtitle }) => [title, subtitle]))
+const info = (row: Record<string, unknown>, today?: Parameters<typeof houseInfoItems>[1]) =>
+  Object.fromEntries(houseInfoItems(House.fromJson(row), today).map(({ title, subtitle }) => [title, subtitle]))
 
 test.each([
-  ['rent', false, false, 'متاح'],
-  ['rent', false, true, 'محجوز'],
+  ['rent', false, 'free', 'متاح'],
+  ['rent', false, 'booked', 'محجوز'],
+  ['rent', false, 'off', 'غير متاح'],
   ['rent', false, undefined, 'غير معروفة حالياً'],
   ['sell', false, undefined, 'متاح للبيع'],
-  ['land', false, true, 'محجوز'],
-  ['sell', true, false, 'تم البيع'],
-])('%s, sold: %s, taken today: %s', (listing_type, is_sold, isBookedToday, status) => {
-  expect(info({ listing_type, is_sold }, isBookedToday).الحالة).toBe(status)
+  ['land', false, 'booked', 'محجوز'],
+  ['sell', true, 'free', 'تم البيع'],
+] as const)('%s, sold: %s, today: %s', (listing_type, is_sold, today, status) => {
+  expect(info({ listing_type, is_sold }, today).الحالة).toBe(status)
 })
 
 test('a further guest costs what the owner asks for, in the money of the country', () => {

@@ -52,21 +52,22 @@ const facadeLabels = {
   south_west: 'جنوب غرب',
 }
 
-/**
- * What a client must know before he books, or of a house for sale its state and measures. Whether it is booked today may
- * still be unknown.
- */
-export function houseInfoItems(house: House, isBookedToday: boolean | undefined): InfoItem[] {
+/** How a house stands today: `off` when clients cannot see it any more, nothing while that is not known. */
+type Today = 'free' | 'booked' | 'off' | undefined
+
+/** What a client must know before he books, or of a house for sale its state and measures. */
+export function houseInfoItems(house: House, today: Today): InfoItem[] {
   const isRental = house.listingType === 'rent'
-  return [status(house, isBookedToday), ...(isRental ? rentalRules(house) : measures(house))]
+  return [status(house, today), ...(isRental ? rentalRules(house) : measures(house))]
 }
 
-function status({ listingType, isSold }: House, isBookedToday: boolean | undefined): InfoItem {
+function status({ listingType, isSold }: House, today: Today): InfoItem {
   const isRental = listingType === 'rent'
   if (isSold && !isRental) return item(StatusIcon, 'الحالة', 'تم البيع', 'var(--error)')
-  if (isBookedToday) return item(StatusIcon, 'الحالة', 'محجوز', 'var(--error)')
+  if (today === 'off') return item(StatusIcon, 'الحالة', 'غير متاح', 'var(--error)')
+  if (today === 'booked') return item(StatusIcon, 'الحالة', 'محجوز', 'var(--error)')
   if (!isRental) return item(StatusIcon, 'الحالة', 'متاح للبيع', 'var(--success)')
-  if (isBookedToday === undefined) return item(StatusIcon, 'الحالة', 'غير معروفة حالياً', 'var(--text-muted)')
+  if (!today) return item(StatusIcon, 'الحالة', 'غير معروفة حالياً', 'var(--text-muted)')
   return item(StatusIcon, 'الحالة', 'متاح', 'var(--success)')
 }
 
@@ -79,11 +80,17 @@ function rentalRules(house: House): InfoItem[] {
   ]
 }
 
-function audience({ familyOnly, guestType }: House): InfoItem {
+/** For whom a house is. */
+export const audienceOf = ({ familyOnly, guestType }: House): 'families' | 'youth' | 'everyone' =>
+  familyOnly ? 'families' : guestType === 'teens' ? 'youth' : 'everyone'
+
+function audience(house: House): InfoItem {
   const title = 'العملاء المسموحين'
-  if (familyOnly) return item(FamilyIcon, title, 'عائلات فقط')
-  if (guestType === 'teens') return item(EverybodyIcon, title, 'شباب فقط')
-  return item(EverybodyIcon, title, 'الجميع مرحب', 'var(--success)')
+  return {
+    families: item(FamilyIcon, title, 'عائلات فقط'),
+    youth: item(EverybodyIcon, title, 'شباب فقط'),
+    everyone: item(EverybodyIcon, title, 'الجميع مرحب', 'var(--success)'),
+  }[audienceOf(house)]
 }
 
 function extraGuests({ pricingMode, extraCharge, country }: House): InfoItem[] {

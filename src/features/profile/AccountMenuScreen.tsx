@@ -1,5 +1,5 @@
 import { useAtomValue, useStore } from 'jotai'
-import { useState, useSyncExternalStore } from 'react'
+import { useDeferredValue, useState, useSyncExternalStore } from 'react'
 import OwnerIcon from '~icons/ic/round-apartment'
 import NameIcon from '~icons/ic/round-badge'
 import StatsIcon from '~icons/ic/round-bar-chart'
@@ -53,6 +53,8 @@ export function AccountMenuScreen() {
   const unread = useAtomValue(profileBadgeCell)
   const nameWait = useAtomValue(nameWaitCell)
   const isWide = useSyncExternalStore(watchWidth, () => wideScreen.matches)
+  // The first frame draws what one sees first.
+  const showsRest = useDeferredValue(true, false)
   const [isTrustExpanded, setIsTrustExpanded] = useState(false)
   const accentColor = isOwnerMode ? 'var(--secondary)' : 'var(--primary)'
   const password = usePasswordRow(accentColor)
@@ -94,57 +96,61 @@ export function AccountMenuScreen() {
           </QuickTileRows>
         </section>
 
-        <section className={styles.section}>
-          <MenuSectionHeader icon={OwnerIcon} title="أدوات المستأجر" color="var(--secondary)" />
-          <MenuTile
-            icon={TrophyIcon}
-            title="اشتراكاتي"
-            subtitle={currentPlan && !currentPlan.isFree ? currentPlan.name : 'لا يوجد اشتراك'}
-            accentColor="var(--gold)"
-            onTap={openPlans}
-          />
-          <MenuTile icon={OwnerIcon} title="قوائمي" accentColor="var(--secondary)" onTap={openListings} />
-          <MenuTile
-            icon={StatsIcon}
-            title="الإحصائيات"
-            accentColor="var(--primary)"
-            onTap={() => void openPage('ownerStats')}
-          />
-        </section>
+        {showsRest && (
+          <>
+            <section className={styles.section}>
+              <MenuSectionHeader icon={OwnerIcon} title="أدوات المستأجر" color="var(--secondary)" />
+              <MenuTile
+                icon={TrophyIcon}
+                title="اشتراكاتي"
+                subtitle={currentPlan && !currentPlan.isFree ? currentPlan.name : 'لا يوجد اشتراك'}
+                accentColor="var(--gold)"
+                onTap={openPlans}
+              />
+              <MenuTile icon={OwnerIcon} title="قوائمي" accentColor="var(--secondary)" onTap={openListings} />
+              <MenuTile
+                icon={StatsIcon}
+                title="الإحصائيات"
+                accentColor="var(--primary)"
+                onTap={() => void openPage('ownerStats')}
+              />
+            </section>
 
-        <section className={styles.section}>
-          <MenuSectionHeader icon={SettingsIcon} title="الحساب" color={accentColor} />
-          <MenuTile
-            icon={NameIcon}
-            title="تغيير الاسم"
-            subtitle={nameWait && `متاح بعد ${nameWait}`}
-            accentColor={accentColor}
-            onTap={() => openChangeNameDialog(store, accentColor)}
-          />
-          <MenuTile icon={LockIcon} accentColor={accentColor} {...password} />
-          <MenuTile
-            icon={ReportIcon}
-            title="الإبلاغ عن مستخدم"
-            accentColor="var(--warning)"
-            onTap={() => void reportSomebody()}
-          />
-          <MenuTile
-            icon={InfoIcon}
-            title="حول التطبيق"
-            accentColor="var(--text-secondary)"
-            onTap={() => void openPage('about')}
-          />
-        </section>
+            <section className={styles.section}>
+              <MenuSectionHeader icon={SettingsIcon} title="الحساب" color={accentColor} />
+              <MenuTile
+                icon={NameIcon}
+                title="تغيير الاسم"
+                subtitle={nameWait && `متاح بعد ${nameWait}`}
+                accentColor={accentColor}
+                onTap={() => openChangeNameDialog(store, accentColor)}
+              />
+              <MenuTile icon={LockIcon} accentColor={accentColor} {...password} />
+              <MenuTile
+                icon={ReportIcon}
+                title="الإبلاغ عن مستخدم"
+                accentColor="var(--warning)"
+                onTap={() => void reportSomebody()}
+              />
+              <MenuTile
+                icon={InfoIcon}
+                title="حول التطبيق"
+                accentColor="var(--text-secondary)"
+                onTap={() => void openPage('about')}
+              />
+            </section>
 
-        <section className={styles.section}>
-          <MenuSectionHeader icon={ThemeIcon} title="المظهر" color="var(--violet)" />
-          <ThemeChooser isLarge />
-        </section>
+            <section className={styles.section}>
+              <MenuSectionHeader icon={ThemeIcon} title="المظهر" color="var(--violet)" />
+              <ThemeChooser isLarge />
+            </section>
 
-        <section className={styles.ways}>
-          <DeleteAccountButton onTap={openDeleteAccountDialog} />
-          <LogoutButton onTap={() => void performLogout()} />
-        </section>
+            <section className={styles.ways}>
+              <DeleteAccountButton onTap={openDeleteAccountDialog} />
+              <LogoutButton onTap={() => void performLogout()} />
+            </section>
+          </>
+        )}
       </main>
     </div>
   )

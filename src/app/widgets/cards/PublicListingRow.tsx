@@ -20,6 +20,7 @@ interface PublicListingRowProps {
 const statuses: Readonly<Record<string, { label: string; color: string }>> = {
   available: { label: 'متاح', color: 'var(--success)' },
   booked: { label: 'محجوز', color: 'var(--warning)' },
+  sold: { label: 'تم البيع', color: 'var(--error)' },
 }
 const suspended = { label: 'معلق', color: 'var(--error)' }
 
@@ -28,8 +29,9 @@ export function PublicListingRow({ house, status = 'available', position, onTap 
   const { title, wilaya, featured, rooms, baths, views, price, country } = house
   const { label, color } = statuses[status] ?? suspended
   const figures = [
-    { icon: RoomsIcon, value: rooms, caption: 'الغرف', color: 'var(--primary)' },
-    { icon: BathsIcon, value: baths, caption: 'الحمامات', color: 'var(--secondary)' },
+    // A plot has none.
+    ...(rooms > 0 ? [{ icon: RoomsIcon, value: rooms, caption: 'الغرف', color: 'var(--primary)' }] : []),
+    ...(baths > 0 ? [{ icon: BathsIcon, value: baths, caption: 'الحمامات', color: 'var(--secondary)' }] : []),
     { icon: ViewsIcon, value: views, caption: 'مشاهدات', color: 'var(--gold)' },
     { icon: PriceIcon, value: compactPrice(price), caption: currencySymbolFor(country), color: 'var(--success)' },
   ]

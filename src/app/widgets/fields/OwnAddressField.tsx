@@ -1,4 +1,4 @@
-import { storedSession } from '../../start/storedSession.ts'
+import { storedSession } from '../../../core/people/storedSession.ts'
 
 /** Unseen beside a new password: tells the phone's password manager whose it is. */
 export const OwnAddressField = () => (

@@ -10,13 +10,13 @@ import { TrustBadge } from './TrustBadge.tsx'
 export function showOwnerTrustSheet(user: AppUser): void {
   void openSheet(() => (
     <BottomSheet accentColor="var(--gold)">
-      <header className={styles.person}>
+      <div className={styles.person}>
         <UserAvatar user={user} radius={24} color="var(--gold)" />
         <div className={styles.texts}>
           <h2 className={styles.name}>{user.name}</h2>
           <TrustBadge user={user} />
         </div>
-      </header>
+      </div>
       <ReliabilityPanel user={user} />
     </BottomSheet>
   ))

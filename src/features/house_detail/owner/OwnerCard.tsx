@@ -13,12 +13,16 @@ import { showOwnerTrustSheet } from '../../../app/widgets/trust/showOwnerTrustSh
 import { TrustBadge } from '../../../app/widgets/trust/TrustBadge.tsx'
 import type { House } from '../../../core/houses/House.ts'
 import { hasTrustData, ratingQrScore } from '../../../core/people/trustScore.ts'
+import { audienceOf } from '../houseInfoItems.ts'
 import styles from './OwnerCard.module.css'
 import { ownerOfCell } from './ownerOfCell.ts'
 
+const audiences = { families: 'عائلات', youth: 'شباب', everyone: 'الجميع' }
+
 /** Whom a house belongs to, and for whom it is meant. */
 export function OwnerCard({ house }: { house: House }) {
-  const { ownerId, familyOnly, maxGuests } = house
+  const { ownerId, maxGuests } = house
+  const audience = audienceOf(house)
   const owner = useAtomValue(ownerOfCell(ownerId))
   const ownerName = owner?.name || house.ownerName
   const isRental = house.listingType === 'rent'
@@ -43,8 +47,8 @@ export function OwnerCard({ house }: { house: House }) {
         {isRental && (
           <Fact icon={GroupIcon}>
             العملاء:{' '}
-            <strong style={{ color: familyOnly ? 'var(--secondary)' : 'var(--success)' }}>
-              {familyOnly ? 'عائلات' : 'الجميع'}
+            <strong style={{ color: audience === 'everyone' ? 'var(--success)' : 'var(--secondary)' }}>
+              {audiences[audience]}
             </strong>
           </Fact>
         )}

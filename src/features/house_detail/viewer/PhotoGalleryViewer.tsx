@@ -26,9 +26,11 @@ export function PhotoGalleryViewer({ images, initialIndex }: PhotoGalleryViewerP
   }, [initialIndex])
 
   return (
-    <div className={styles.viewer} dir="rtl">
+    <main className={styles.viewer} dir="rtl">
       <div
         ref={pager}
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: the keys turn the photos
+        tabIndex={0}
         className={styles.pager}
         onScroll={({ currentTarget: { scrollLeft, clientWidth } }) =>
           setCurrent(Math.round(Math.abs(scrollLeft) / clientWidth))
@@ -70,6 +72,6 @@ export function PhotoGalleryViewer({ images, initialIndex }: PhotoGalleryViewerP
           <span key={index} className={styles.dot} data-current={index === current} />
         ))}
       </footer>
-    </div>
+    </main>
   )
 }

@@ -1,5 +1,5 @@
-import { backendSettings } from '../../core/backend/backendSettings.ts'
-import { preferences } from '../../core/device/preferences.ts'
+import { backendSettings } from '../backend/backendSettings.ts'
+import { preferences } from '../device/preferences.ts'
 
 interface StoredSession {
   readonly userId: string | undefined
@@ -24,7 +24,18 @@ export function storedSession(): StoredSession | undefined {
   }
 }
 
+const secretKey = () => `${storageKey()}-code-verifier`
+
 export function forgetStoredSession(): void {
   preferences.remove(storageKey())
-  preferences.remove(`${storageKey()}-code-verifier`)
+  preferences.remove(secretKey())
+}
+
+/**
+ * What only the browser knows that has asked for a link. The client deletes it when the link's code is not accepted, or
+ * not even reached the backend: put back, it redeems the same code, or that of another link.
+ */
+export function keepLinkSecret(): { putBack: () => void } {
+  const secret = preferences.get(secretKey())
+  return { putBack: () => void (secret && preferences.set(secretKey(), secret)) }
 }

@@ -1,0 +1,50 @@
+import { backGesture } from '../navigation/backGesture.ts'
+import { returnVisit } from './returnVisit.ts'
+
+const placeKey = 'place_before_google'
+const answerKey = 'answer_of_google'
+
+/** The browser forgets the oldest pages beyond these, and counts no further. */
+const mostEntries = 50
+/** So long a step back may take before the app goes on without it. */
+const patience = 3000
+
+/**
+ * Google's pages would stay in the browser's history, where the back gesture passes through them on its way out of the
+ * app. So the page that they lead back to first steps back to where the app stood, and is opened there once more, in the
+ * app's own place.
+ */
+export const googleDetour = {
+  begin(): void {
+    sessionStorage.setItem(placeKey, String(backGesture.entriesUpToApp()))
+  },
+
+  /** To be awaited before anything else is done: the browser may be on its way to the other page. */
+  async end(): Promise<void> {
+    const place = Number(take(placeKey))
+    const steps = history.length - place
+    const isBack = returnVisit.isUnderWay() && (returnVisit.purpose === 'google' || returnVisit.purpose === 'admin')
+    if (place && isBack && steps > 0 && history.length < mostEntries) {
+      sessionStorage.setItem(answerKey, location.href)
+      history.go(-steps)
+      await new Promise((resolve) => setTimeout(resolve, patience))
+      take(answerKey)
+    } else {
+      // The app's page may have been kept as it was, or begin anew.
+      addEventListener('pageshow', openAnswer)
+      if (openAnswer()) await new Promise((resolve) => setTimeout(resolve, patience))
+    }
+  },
+}
+
+function openAnswer(): boolean {
+  const answer = take(answerKey)
+  if (answer) location.replace(answer)
+  return answer !== null
+}
+
+function take(key: string): string | null {
+  const text = sessionStorage.getItem(key)
+  sessionStorage.removeItem(key)
+  return text
+}

@@ -1,0 +1,10 @@
+import { preferences } from '../device/preferences.ts'
+
+const key = 'confirmation_mail_sent_at'
+const rest = 10 * 60_000
+
+/** Each mail that confirms an address makes the link in the one before it worthless. */
+export const confirmationMail = {
+  wasJustSent: () => Math.abs(Date.now() - Number(preferences.get(key))) < rest,
+  noteSent: () => void preferences.set(key, String(Date.now())),
+}
