@@ -221,7 +221,11 @@ export const pages: PageTable = {
     title: 'الإحصائيات',
     load: async () => (await import('./features/owner_dashboard/stats/OwnerStatsScreen.tsx')).OwnerStatsScreen,
   },
-  myListings: { title: 'قوائمي', isWide: true },
+  myListings: {
+    title: 'قوائمي',
+    isWide: true,
+    load: async () => (await import('./features/owner_dashboard/my_listings/MyListingsScreen.tsx')).MyListingsScreen,
+  },
   addHouse: {
     title: 'إضافة منزل',
     load: async () => (await import('./features/listing_editor/AddHouseScreen.tsx')).AddHouseScreen,

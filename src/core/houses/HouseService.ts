@@ -3,7 +3,7 @@ import type { BackendClient } from '../backend/BackendClient.ts'
 import { readAllRows } from '../backend/readAllRows.ts'
 import { readRowsById } from '../backend/readRowsById.ts'
 import { isMissingFunction } from '../backend/refusals.ts'
-import { whole } from '../backend/row.ts'
+import { type Row, whole } from '../backend/row.ts'
 import { clientCell } from '../backend/session.ts'
 import { attempt, errorText } from '../tools/attempt.ts'
 import { log } from '../tools/log.ts'
@@ -123,10 +123,14 @@ export class HouseService {
   /** Writes what changed since the record was loaded, and answers the listing as it is then stored. */
   async updateHouse(loaded: House, changed: House): Promise<House> {
     const columns = House.changes(loaded, changed)
-    if (!Object.keys(columns).length) return changed
-    const { data, error } = await this.client.from('houses').update(columns).eq('id', loaded.id).select('*')
+    return Object.keys(columns).length ? this.writeColumns(loaded.id, columns) : changed
+  }
+
+  /** Writes these columns, whatever the phone's record says of them, and answers the listing as it is then stored. */
+  async writeColumns(id: string, columns: Row): Promise<House> {
+    const { data, error } = await this.client.from('houses').update(columns).eq('id', id).select('*')
     if (error) throw error
-    if (!data[0]) throw new Error(`The house ${loaded.id} was not changed: it is gone, or another's`)
+    if (!data[0]) throw new Error(`The house ${id} was not changed: it is gone, or another's`)
     return House.fromJson(data[0])
   }
 

@@ -1,3 +1,5 @@
+import type { Plan } from './Plan.ts'
+import { isPaidPlan } from './Plan.ts'
 import type { OwnerPlan } from './quotas.ts'
 import { freePlanIn } from './resolvePlanByName.ts'
 
@@ -6,3 +8,14 @@ export function mapLocationAllowed({ plans, currentPlan, freeMode }: OwnerPlan):
   if (freeMode || !currentPlan) return freeMode
   return currentPlan.appearsOnMap || (currentPlan.isFree && freePlanIn(plans).appearsOnMap)
 }
+
+/** What a listing of this owner stands under. A plan that was made for him alone is in no catalogue. */
+export function planOfListing({ plans, currentPlan }: OwnerPlan, ownerPlanName: string | null): Plan {
+  if (!isPaidPlan(ownerPlanName)) return freePlanIn(plans)
+  const name = ownerPlanName.toLowerCase()
+  return plans.find((plan) => plan.name.toLowerCase() === name) ?? currentPlan ?? freePlanIn(plans)
+}
+
+/** May this listing be on the map? Its own plan may put it there, or that of its owner. */
+export const listingMapAllowed = (owner: OwnerPlan, ownerPlanName: string | null): boolean =>
+  owner.freeMode || planOfListing(owner, ownerPlanName).appearsOnMap || !!owner.currentPlan?.appearsOnMap

@@ -28,6 +28,16 @@ export const canAddPaidListing = (owner: OwnerPlan, count: number): boolean =>
 export const canAddFreeListing = (owner: OwnerPlan, count: number): boolean =>
   owner.freeMode || count < freeHouseLimit(owner)
 
+/** Under which of his plans an owner has room for one more listing. Only rentals may stand under the free one. */
+export function plansWithRoom(owner: OwnerPlan, places: { free: number; paid: number }, listingType: string) {
+  const { freeMode, currentPlan } = owner
+  const isPaying = currentPlan !== null && !currentPlan.isFree
+  return {
+    free: (freeMode || listingType === 'rent') && canAddFreeListing(owner, places.free),
+    paid: isPaying && canAddPaidListing(owner, places.paid),
+  }
+}
+
 /** "3/5" */
 export function paidQuotaText(owner: OwnerPlan, count: number): string {
   if (owner.freeMode || isCustom(owner)) return `${count}/∞`

@@ -6,6 +6,7 @@ import {
   canSellListings,
   freeHouseLimit,
   type OwnerPlan,
+  plansWithRoom,
 } from '../../../core/plans/quotas.ts'
 import type { ListingType } from '../draft/ListingDraft.ts'
 
@@ -44,17 +45,14 @@ export function decidePlan(owner: OwnerPlan, places: TakenPlaces, listingType: L
   if (freeMode) return { plan: 'free' }
   if (isSale && !canSellListings(owner)) return { limit: salesNotAllowed }
 
-  const hasFreeRoom = canAddFreeListing(owner, places.free)
+  const { free, paid } = plansWithRoom(owner, places, listingType)
+  if (free || paid) return { plan: free && paid ? 'either' : free ? 'free' : 'paid' }
   if (!currentPlan || currentPlan.isFree) {
-    if (hasFreeRoom) return { plan: 'free' }
-    return {
-      limit: freePlanFull(`الخطة المجانية تسمح بـ ${freeHouseLimit(owner)} بيت فقط. قم بالترقية لإضافة المزيد.`),
-    }
+    const houses = freeHouseLimit(owner)
+    return { limit: freePlanFull(`الخطة المجانية تسمح بـ ${houses} بيت فقط. قم بالترقية لإضافة المزيد.`) }
   }
-  const hasPaidRoom = canAddPaidListing(owner, places.paid)
-  if (!hasFreeRoom && !hasPaidRoom) return { limit: planFull(currentPlan.name, currentPlan.houses) }
-  if (isSale) return hasPaidRoom ? { plan: 'paid' } : { limit: paidPlanFull }
-  return { plan: hasFreeRoom && hasPaidRoom ? 'either' : hasPaidRoom ? 'paid' : 'free' }
+  const hasFreeRoom = canAddFreeListing(owner, places.free)
+  return { limit: isSale && hasFreeRoom ? paidPlanFull : planFull(currentPlan.name, currentPlan.houses) }
 }
 
 /** What an owner is told as he comes who has room for no listing at all. */

@@ -20,7 +20,7 @@ beforeAll(async () => {
 afterAll(() => world.close())
 beforeEach(() => {
   vi.spyOn(console, 'info').mockReturnValue()
-  deviceStore.set(snackBarsCell, [])
+  forgetMessages()
 })
 
 const photo = (id: string) => ({ id, file: new Blob([id]) })
@@ -48,7 +48,17 @@ async function phoneOf({ id, name, app }: Resident, filled: ListingDraft = renta
   }
 }
 
-const told = () => deviceStore.get(snackBarsCell).map(({ message }) => message)
+/** All that owners have read since the test, or one of its tries, began. */
+const read = new Map<number, string>()
+deviceStore.sub(snackBarsCell, () => {
+  for (const { id, message } of deviceStore.get(snackBarsCell)) read.set(id, message)
+})
+const told = () => [...read.values()]
+function forgetMessages(): void {
+  deviceStore.set(snackBarsCell, [])
+  read.clear()
+}
+
 const listingsOf = async ({ id }: Resident) => {
   const { pg } = world.backend.database
   const { rows } = await pg.query<Record<string, unknown>>('select * from houses where owner_id = $1', [id])
@@ -76,7 +86,7 @@ test('wherever the network fails, the next try ends it: one listing, with each p
   const { fetch } = globalThis
   for (let lost = 0, isOver = false; !isOver; lost++) {
     const phone = await phoneOf(owner)
-    deviceStore.set(snackBarsCell, [])
+    forgetMessages()
     let writes = 0
     vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) => {
       const answer = await fetch(...request)

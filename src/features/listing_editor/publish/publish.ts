@@ -81,7 +81,8 @@ async function send(store: Store, wizard: Wizard, isPaid: boolean): Promise<void
     const { house, lostPhotos } = await sendListing(store, wizard.draft, { isPaid, keepUrl })
     if (store.get(sessionEndCell).aborted) return
     endPublishing(store, house, wizard)
-    if (lostPhotos) showErrorSnackBar(`تعذر رفع ${lostPhotos} صورة`)
+    // An error would take the place of the good news.
+    if (lostPhotos) showSuccessSnackBar(`تعذر رفع ${lostPhotos} صورة`, 'var(--error)')
   } catch (error) {
     log(`Publish error: ${errorText(error)}`)
     if (store.get(sessionEndCell).aborted) return

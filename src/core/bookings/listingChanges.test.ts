@@ -1,0 +1,98 @@
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { type Resident, startWorld, type World } from '../../../supabase/tests/startWorld.ts'
+import { openSession, type Store } from '../backend/session.ts'
+import { markHouseAsSold } from '../houses/markHouseAsSold.ts'
+import { knownOwnListingsCell, ownListingsControllerCell } from '../houses/OwnListingsController.ts'
+import { showListingOnMap } from '../houses/showListingOnMap.ts'
+import { AppUser } from '../people/AppUser.ts'
+import { authControllerCell } from '../people/AuthController.ts'
+import { syncOwnListings } from './syncOwnListings.ts'
+import { toggleListingEnabled } from './toggleListingEnabled.ts'
+
+let world: World
+beforeAll(async () => {
+  world = await startWorld()
+})
+afterAll(() => world.close())
+beforeEach(() => {
+  vi.spyOn(console, 'info').mockReturnValue()
+})
+
+const inAMonth = () => new Date(Date.now() + 30 * 86_400_000).toISOString()
+
+/** A phone of an owner that has read his listings. */
+async function phoneOf({ id, name, app }: Resident): Promise<Store> {
+  const store = openSession(app)
+  await store.get(authControllerCell).loadUserData(AppUser.fromJson({ id, name }))
+  await store.get(ownListingsControllerCell).refresh({ force: true })
+  return store
+}
+const isOn = async (id: string) => (await world.row('houses', id))?.is_enabled
+const shown = (phone: Store, id: string) => phone.get(knownOwnListingsCell).value?.find((house) => house.id === id)
+
+test('a listing goes off and on again, and takes no other one off the market', async () => {
+  const owner = await world.person('نادية')
+  const first = await world.house(owner)
+  const [phone, old] = [await phoneOf(owner), await phoneOf(owner)]
+  expect(await toggleListingEnabled(phone, first, false)).toBe(true)
+  expect([await isOn(first), shown(phone, first)?.disabledReason]).toEqual([false, 'manual'])
+
+  // The place goes to another house, of which the old phone knows nothing.
+  const second = await world.house(owner)
+  await syncOwnListings(phone)
+  expect(await toggleListingEnabled(old, first, true)).toBe(false)
+  expect([await isOn(first), await isOn(second)]).toEqual([false, true])
+
+  expect(await toggleListingEnabled(phone, second, false)).toBe(true)
+  expect(await toggleListingEnabled(old, first, true)).toBe(true)
+  expect([await isOn(first), shown(old, first)?.ownerPlanName]).toEqual([true, 'Free'])
+})
+
+test('who asks for what is so already changes nothing, and two taps are one', async () => {
+  const owner = await world.person('كريم', { subscription_plan: 'Starter', plan_expires_at: inAMonth() })
+  const house = await world.house(owner, { is_enabled: false, disabled_reason: 'manual' })
+  const phone = await phoneOf(owner)
+  const taps = [toggleListingEnabled(phone, house, true), toggleListingEnabled(phone, house, true)]
+  expect(await Promise.all(taps)).toEqual([true, undefined])
+  expect((await world.row('houses', house))?.owner_plan_name).toBe('Starter')
+  expect(await toggleListingEnabled(phone, house, true)).toBe(true)
+})
+
+test('a sale from an old list stands, and what is sold stays off', async () => {
+  const owner = await world.person('سمير', { subscription_plan: 'Pro', plan_expires_at: inAMonth() })
+  const house = await world.house(owner, { listing_type: 'sell', owner_plan_name: 'Pro', is_enabled: false })
+  const phone = await phoneOf(owner)
+  // Another phone has put it back meanwhile.
+  await world.backend.database.pg.query('update houses set is_enabled = true where id = $1', [house])
+  await markHouseAsSold(phone, house)
+  expect(await world.row('houses', house)).toMatchObject({ is_sold: true, is_enabled: false, show_on_map: false })
+  expect(await toggleListingEnabled(phone, house, true)).toBe(false)
+})
+
+test('the map is told as it is: a free listing does not get there', async () => {
+  const [free, paying] = [
+    await world.person('هدى'),
+    await world.person('فريد', { subscription_plan: 'Pro', plan_expires_at: inAMonth() }),
+  ]
+  const house = await world.house(free, { show_on_map: false })
+  await expect(showListingOnMap(await phoneOf(free), house, true)).rejects.toThrow('الخطة لا تسمح')
+  const other = await world.house(paying, { owner_plan_name: 'Free' })
+  const phone = await phoneOf(paying)
+  for (const isShown of [false, true]) {
+    await showListingOnMap(phone, other, isShown)
+    expect(shown(phone, other)?.showOnMap).toBe(isShown)
+  }
+})
+
+test('without a network nothing changes, and it is no refusal', async () => {
+  const owner = await world.person('ليلى')
+  const house = await world.house(owner, { is_enabled: false, disabled_reason: 'manual' })
+  const phone = await phoneOf(owner)
+  const { fetch } = globalThis
+  vi.stubGlobal('fetch', async () => {
+    throw new TypeError('Failed to fetch')
+  })
+  await expect(toggleListingEnabled(phone, house, true)).rejects.toThrow()
+  vi.stubGlobal('fetch', fetch)
+  expect(await toggleListingEnabled(phone, house, true)).toBe(true)
+})

@@ -1,0 +1,89 @@
+import PauseIcon from '~icons/ic/round-pause'
+import SaleIcon from '~icons/ic/round-sell'
+import WarningIcon from '~icons/ic/round-warning'
+import { showErrorSnackBar, showSuccessSnackBar } from '../../../app/messages/snackBars.ts'
+import { askToConfirm } from '../../../app/widgets/ConfirmDialog.tsx'
+import { failureText } from '../../../core/backend/failureText.ts'
+import type { Store } from '../../../core/backend/session.ts'
+import { toggleListingEnabled } from '../../../core/bookings/toggleListingEnabled.ts'
+import type { House } from '../../../core/houses/House.ts'
+import { markHouseAsSold } from '../../../core/houses/markHouseAsSold.ts'
+import { ownListingsControllerCell } from '../../../core/houses/OwnListingsController.ts'
+import { ownerListingsCell } from '../../../core/houses/ownerListingsCell.ts'
+import { showListingOnMap } from '../../../core/houses/showListingOnMap.ts'
+import { enableRefusal } from '../../../core/plans/enableRefusal.ts'
+import { isPaidPlan } from '../../../core/plans/Plan.ts'
+import { planStateCell } from '../../../core/plans/PlanController.ts'
+import { attempt } from '../../../core/tools/attempt.ts'
+
+/** Tells the owner, behind these words, why it did not work. Answers whether it did. */
+async function tellFailure(words: string, step: () => Promise<void>): Promise<boolean> {
+  try {
+    await step()
+    return true
+  } catch (error) {
+    showErrorSnackBar(words + failureText(error))
+    return false
+  }
+}
+
+export async function markSold(store: Store, { id }: House): Promise<void> {
+  const isSure = await askToConfirm({
+    title: 'تأكيد البيع',
+    message: 'هل أنت متأكد أن هذا العقار تم بيعه؟ سيتم إزالته من الخريطة والقوائم وحذفه نهائياً بعد 30 يوماً.',
+    accentColor: 'var(--error)',
+    icon: SaleIcon,
+    confirmLabel: 'تأكيد',
+  })
+  if (isSure && (await tellFailure('فشل تسجيل البيع: ', () => markHouseAsSold(store, id)))) {
+    showSuccessSnackBar('تم تسجيل العقار كمباع', 'var(--error)')
+  }
+}
+
+export async function deleteListing(store: Store, { id }: House): Promise<void> {
+  const isSure = await askToConfirm({
+    title: 'حذف القائمة؟',
+    message: 'لا يمكن التراجع عن هذا الإجراء. ستتم إزالة القائمة نهائيًا من عقاراتك.',
+    accentColor: 'var(--error)',
+    icon: WarningIcon,
+    confirmLabel: 'حذف',
+  })
+  const remove = () => store.get(ownListingsControllerCell).deleteHouse(id)
+  if (isSure && (await tellFailure('فشل حذف القائمة: ', remove))) {
+    showSuccessSnackBar('تم حذف القائمة بنجاح', 'var(--error)')
+  }
+}
+
+export async function disableListing(store: Store, { id }: House): Promise<void> {
+  const isSure = await askToConfirm({
+    title: 'تعطيل القائمة؟',
+    message: 'سيتم إخفاء القائمة من العملاء والخريطة.\nيمكنك إعادة تفعيلها لاحقاً',
+    accentColor: 'var(--warning)',
+    icon: PauseIcon,
+    confirmLabel: 'تعطيل',
+  })
+  if (!isSure) return
+  const isOff = await attempt('[HouseController.toggleListingEnabled] Disable error: ', () =>
+    toggleListingEnabled(store, id, false),
+  )
+  if (isOff) showSuccessSnackBar('تم تعطيل القائمة — يمكن إعادة تفعيلها لاحقاً', 'var(--warning)')
+  else showErrorSnackBar('فشل تعطيل القائمة')
+}
+
+export async function enableListing(store: Store, { id, listingType }: House): Promise<void> {
+  const isOn = await attempt('[HouseController.toggleListingEnabled] Enable error: ', () =>
+    toggleListingEnabled(store, id, true),
+  )
+  if (isOn) {
+    const name = store.get(ownerListingsCell).find((house) => house.id === id)?.ownerPlanName ?? null
+    showSuccessSnackBar(`تم تفعيل القائمة تحت خطة ${isPaidPlan(name) ? name : 'المجانية'}`)
+  } else if (isOn === false) showErrorSnackBar(enableRefusal(store.get(planStateCell), listingType))
+  else showErrorSnackBar('فشل التفعيل — حاول سحب الصفحة للتحديث وأعد المحاولة')
+}
+
+export async function switchMap(store: Store, { id, showOnMap }: House): Promise<void> {
+  const isDone = await tellFailure('فشل تحديث حالة الخريطة: ', () => showListingOnMap(store, id, !showOnMap))
+  if (!isDone) return
+  if (showOnMap) showSuccessSnackBar('القائمة مخفية من الخريطة', 'var(--warning)')
+  else showSuccessSnackBar('القائمة ظاهرة على الخريطة')
+}
