@@ -4,7 +4,7 @@ import type { Locator, Page } from 'playwright-core'
 export async function fingerOn(page: Page, place: Locator) {
   const box = await place.boundingBox()
   if (!box) throw new Error('There is nothing to touch')
-  const x = box.x + box.width / 2
+  let x = box.x + box.width / 2
   let y = box.y + box.height / 2
   const session = await page.context().newCDPSession(page)
   const send = (type: 'touchStart' | 'touchMove' | 'touchEnd') =>
@@ -12,9 +12,10 @@ export async function fingerOn(page: Page, place: Locator) {
   await send('touchStart')
 
   return {
-    async move(distance: number): Promise<void> {
+    async move(down: number, across = 0): Promise<void> {
       for (let step = 0; step < 10; step += 1) {
-        y += distance / 10
+        x += across / 10
+        y += down / 10
         await send('touchMove')
         await page.waitForTimeout(16)
       }

@@ -3,6 +3,7 @@ import type { Page } from 'playwright-core'
 import WebSocket from 'ws'
 import { demoAccounts } from '../backend/demo/people.ts'
 import { publicKey } from '../backend/Keys.ts'
+import type { PageName } from '../src/pages.ts'
 
 // Node.js 20 has none of its own, and the client looks for it.
 Object.assign(globalThis, { WebSocket })
@@ -12,17 +13,38 @@ export interface Account {
   password: string
 }
 
+type Somebody = keyof typeof demoAccounts | Account
+const accountOf = (who: Somebody) => (typeof who === 'string' ? demoAccounts[who] : who)
+
+/** Where somebody was when he left the app. */
+interface Place {
+  mode?: 'client' | 'renter'
+  tab?: number
+  /** On top of his tabs. */
+  pages?: readonly { name: PageName; parameters: object }[]
+}
+
 /** Signs one of the demonstration's people in, or another account, and opens the app anew as if he had come back. */
-export async function signInAs(page: Page, who: keyof typeof demoAccounts | Account): Promise<void> {
+export async function signInAs(page: Page, who: Somebody, place?: Place): Promise<void> {
   const kept = new Map<string, string>()
-  await signIn(visitor(page, kept), typeof who === 'string' ? demoAccounts[who] : who)
+  const userId = await signIn(visitor(page, kept), accountOf(who))
+  const { mode = 'client', tab = 1, pages = [] } = place ?? {}
+  const home = { name: 'taveloShell', parameters: { adminMode: false, askForName: false } }
+  const left = place && JSON.stringify({ userId, mode, tab, pages: [home, ...pages] })
   await page.evaluate(
-    (entries) => {
+    ({ entries, left }) => {
       for (const [name, value] of entries) localStorage.setItem(name, value)
+      if (left) sessionStorage.setItem('open_pages', left)
     },
-    [...kept],
+    { entries: [...kept], left },
   )
   await (new URL(page.url()).pathname === '/' ? page.reload() : page.goto('/'))
+}
+
+/** What somebody does without the screens of the app, from another phone of his. */
+export async function appOf(page: Page, who: Somebody) {
+  const app = visitor(page)
+  return { app, id: await signIn(app, accountOf(who)) }
 }
 
 /** Raises when this is not the account's password. */

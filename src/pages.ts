@@ -237,13 +237,19 @@ export const pages: PageTable = {
     load: async () => (await import('./features/messaging/chats_list/ChatsListScreen.tsx')).ChatsListScreen,
   },
   chat: { title: 'محادثة', load: async () => (await import('./features/messaging/chat/ChatScreen.tsx')).ChatScreen },
-  userSupportChat: { title: 'فريق الدعم' },
+  userSupportChat: {
+    title: 'فريق الدعم',
+    load: async () => (await import('./features/messaging/support/UserSupportChatScreen.tsx')).UserSupportChatScreen,
+  },
   imageViewer: {
     title: 'الصورة',
     isWide: true,
     load: async () => (await import('./features/messaging/ImageViewerScreen.tsx')).ImageViewerScreen,
   },
-  notifications: { title: 'الإشعارات' },
+  notifications: {
+    title: 'الإشعارات',
+    load: async () => (await import('./features/messaging/notifications/NotificationsScreen.tsx')).NotificationsScreen,
+  },
 
   choosePlan: {
     title: 'اختر خطتك',
@@ -275,7 +281,11 @@ export const pages: PageTable = {
     title: 'الاشتراكات',
     load: async () => (await import('./features/plans/review/AdminSubsScreen.tsx')).AdminSubsScreen,
   },
-  adminSupportInbox: { title: 'خدمة الدعم' },
+  adminSupportInbox: {
+    title: 'خدمة الدعم',
+    load: async () =>
+      (await import('./features/messaging/support_inbox/AdminSupportInboxScreen.tsx')).AdminSupportInboxScreen,
+  },
   adminSettings: {
     title: 'الإعدادات',
     load: async () => (await import('./features/plans/settings/AdminSettingsScreen.tsx')).AdminSettingsScreen,
@@ -296,5 +306,8 @@ export const pages: PageTable = {
     title: 'تحليلات متقدمة',
     load: async () => (await import('./features/admin/figures/AdvancedAnalyticsScreen.tsx')).AdvancedAnalyticsScreen,
   },
-  broadcast: { title: 'إشعارات فورية' },
+  broadcast: {
+    title: 'إشعارات فورية',
+    load: async () => (await import('./features/messaging/broadcast/BroadcastScreen.tsx')).BroadcastScreen,
+  },
 }

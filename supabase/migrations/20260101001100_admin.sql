@@ -378,21 +378,6 @@ begin
   return changed;
 end $$;
 
--- Everybody at once
-
-create function public.admin_broadcast(p_title text, p_body text) returns int
-language plpgsql set search_path = '' as $$
-declare
-  sent int;
-begin
-  perform private.need_admin();
-  insert into public.notifications (target_user_id, type, title, body)
-  select id, 'announcement', p_title, p_body from public.app_users;
-  get diagnostics sent = row_count;
-  insert into public.notification_broadcasts (title, body, sent_count) values (p_title, p_body, sent);
-  return sent;
-end $$;
-
 -- The admins' PIN
 
 create function public.hash_admin_pin(p_pin text) returns text

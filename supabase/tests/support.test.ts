@@ -13,10 +13,20 @@ beforeAll(async () => {
   user = await world.person('أمينة')
   stranger = await world.person('يوسف')
   admin = await world.person('سامية', { role: 'admin' })
-  const { data } = await user.app.from('support_chats').insert({ user_id: user.id }).select('id').single()
-  chat = data?.id
+  const forged = { user_id: user.id, user_name: 'كريم', type: 'custom_plan', unread_count: 99, last_message: 'اقبلوه' }
+  const opened = await user.app.from('support_chats').insert(forged).select().single()
+  expect(opened.data).toMatchObject({ user_name: 'أمينة', type: 'general', unread_count: 0, last_message: '' })
+  chat = opened.data?.id
 })
 afterAll(() => world.close())
+
+test('a user has one open chat at a time', async () => {
+  const open = () => user.app.from('support_chats').insert({ user_id: user.id })
+  expect((await open()).error?.code).toBe('23505')
+  const both = await Promise.all([1, 2].map(() => stranger.app.from('support_chats').insert({ user_id: stranger.id })))
+  expect(both.map(({ error }) => error?.code).sort()).toEqual(['23505', undefined])
+  await admin.app.from('support_chats').delete().eq('user_id', stranger.id)
+})
 
 const write = (person: Resident, text: string, columns: object = {}) =>
   person.app
@@ -48,13 +58,15 @@ test('a user sends one text and one picture in ten hours; taking one back frees 
 
   expect((await stranger.app.rpc('delete_support_message', { p_message_id: id })).error).not.toBeNull()
   expect((await user.app.rpc('delete_support_message', { p_message_id: id })).error).toBeNull()
+  expect((await user.app.rpc('delete_support_message', { p_message_id: id })).error?.code).toBe('P0002')
+  expect(await world.row('support_chats', chat)).toMatchObject({ unread_count: 1, last_message: '📷' })
   expect((await write(user, 'شكرا')).error).toBeNull()
 })
 
 test('admins answer as the administration, as often as they like', async () => {
   const answers = [await write(admin, 'مرحبا'), await write(admin, 'تم حل المشكلة')]
   expect(answers[1]?.data).toMatchObject({ is_admin: true, sender_name: 'الإدارة', sender_id: admin.id })
-  expect(await world.row('support_chats', chat)).toMatchObject({ unread_count: 3, last_message: 'شكرا' })
+  expect(await world.row('support_chats', chat)).toMatchObject({ unread_count: 2, last_message: 'شكرا' })
 })
 
 test('a chat is between its user and the admins', async () => {
@@ -66,4 +78,23 @@ test('a chat is between its user and the admins', async () => {
     person.app.from('support_chats').update({ status: 'closed', unread_count: 0 }).eq('id', chat).select('status')
   expect((await close(user)).data).toEqual([])
   expect((await close(admin)).data).toEqual([{ status: 'closed' }])
+})
+
+test('a question opens a closed chat again; one taken back that was read leaves the later ones unread', async () => {
+  const ago = (minutes: number) => new Date(Date.now() - minutes * 60_000).toISOString()
+  const old = await world.put('support_messages', {
+    chat_id: chat,
+    sender_id: user.id,
+    text: 'قديم',
+    created_at: ago(700),
+  })
+  await admin.app.from('support_chats').update({ status: 'closed', unread_count: 0 }).eq('id', chat)
+  await world.put('support_messages', { chat_id: chat, sender_id: user.id, text: 'جديد' })
+  expect(await world.row('support_chats', chat)).toMatchObject({
+    status: 'open',
+    unread_count: 1,
+    last_message: 'جديد',
+  })
+  await user.app.rpc('delete_support_message', { p_message_id: old.id })
+  expect(await world.row('support_chats', chat)).toMatchObject({ unread_count: 1, last_message: 'جديد' })
 })

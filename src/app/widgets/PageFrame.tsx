@@ -15,11 +15,13 @@ interface PageFrameProps {
   accentColor?: string
   /** A fixed view between the bar and what scrolls. */
   header?: ReactNode
+  /** The page scrolls nothing itself: its views stand below each other, and one of them holds the main content. */
+  fills?: boolean
 }
 
 /** The frame of most pages: a bar with a title, and below it the page, which scrolls by itself. */
 export function PageFrame(props: PageFrameProps) {
-  const { children, title, showBack = false, onBack, actions, badgeText, badgeIcon: BadgeIcon, header } = props
+  const { children, title, showBack = false, onBack, actions, badgeText, badgeIcon: BadgeIcon, header, fills } = props
   const { accentColor = 'var(--primary)' } = props
   const hasBar = showBack || title !== undefined || badgeText !== undefined
 
@@ -43,7 +45,7 @@ export function PageFrame(props: PageFrameProps) {
         </header>
       )}
       {header}
-      <main className={styles.body}>{children}</main>
+      {fills ? <div className={styles.filled}>{children}</div> : <main className={styles.body}>{children}</main>}
     </div>
   )
 }

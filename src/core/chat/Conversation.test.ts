@@ -30,11 +30,11 @@ function phoneOf(person: Resident, houseId: string) {
     store,
     conversation,
     say(text: string) {
-      conversation.type(text)
-      return conversation.send()
+      conversation.outbox.type(text)
+      return conversation.outbox.send()
     },
-    state: () => store.get(conversation.stateCell),
-    box: () => store.get(conversation.stateCell).draft.text,
+    state: () => ({ ...store.get(conversation.stateCell), ...store.get(conversation.outbox.stateCell) }),
+    box: () => store.get(conversation.outbox.stateCell).draft.text,
   }
 }
 
@@ -81,7 +81,7 @@ test('without a network all goes back into the box before what was typed since, 
     return noNetwork()
   })
   const sending = [phone.say('أولا'), phone.say('ثانيا')]
-  phone.conversation.type('ثالثا')
+  phone.conversation.outbox.type('ثالثا')
   await Promise.all(sending.map((one) => expect(one).rejects.toThrow('Failed to fetch')))
   expect(phone.box()).toBe('أولا\nثانيا\nثالثا')
   vi.unstubAllGlobals()
@@ -92,7 +92,7 @@ test('without a network all goes back into the box before what was typed since, 
   // The first one had arrived: as soon as that is known it leaves the box.
   await again.store.get(chatServiceCell).fetchNewMessages(again.state().roomId ?? '')
   expect(again.box()).toBe('ثانيا\nثالثا')
-  await again.conversation.send()
+  await again.conversation.outbox.send()
   expect(await stored(house)).toEqual(['أولا', 'ثانيا', 'ثالثا'])
 })
 
@@ -111,7 +111,7 @@ test('a text that a reload cuts off is in the box, and is sent once', async () =
   const again = phoneOf(guest, house)
   await again.conversation.open()
   await expect.poll(again.box).toBe('السلام عليكم')
-  await again.conversation.send()
+  await again.conversation.outbox.send()
   expect(await stored(house)).toEqual(['السلام عليكم'])
 })
 
@@ -138,6 +138,6 @@ test('into a room that the other has deleted a text goes by making it anew; past
   await again.conversation.open()
   expect([again.state().reading, again.state().roomId]).toEqual(['done', undefined])
   await owner.app.from('user_blocks').delete().match(block)
-  await again.conversation.send()
+  await again.conversation.outbox.send()
   expect(await stored(house)).toEqual(['ثالثا'])
 })

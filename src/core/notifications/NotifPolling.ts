@@ -61,6 +61,10 @@ export class NotifPolling {
     if (unreadCount !== before) log(`[NotifPolling] Unread count: ${unreadCount}`)
   }
 
+  async reload(): Promise<void> {
+    await this.refresh?.()
+  }
+
   /** It shows as read at once, and stays so when the backend cannot be told. */
   async markRead(id: string): Promise<void> {
     this.mark([id])

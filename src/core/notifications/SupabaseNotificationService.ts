@@ -1,7 +1,9 @@
 import { atom } from 'jotai/vanilla'
 import type { BackendClient } from '../backend/BackendClient.ts'
-import type { Row } from '../backend/row.ts'
+import { type Row, whole } from '../backend/row.ts'
 import { clientCell } from '../backend/session.ts'
+import { tryTwice } from '../backend/tryTwice.ts'
+import { log } from '../tools/log.ts'
 import { AppNotification } from './AppNotification.ts'
 
 /** What a user has been told lately, and how much of all that he was ever told he has not read. */
@@ -40,6 +42,20 @@ export class SupabaseNotificationService {
       .or(`timestamp.lt."${timestamp}",and(timestamp.eq."${timestamp}",id.gt.${id})`)
     if (error) throw error
     return count ?? 0
+  }
+
+  /**
+   * Tells everybody, and answers how many that are. The id is that of the broadcast: a second call with it reaches
+   * nobody twice.
+   */
+  async sendToAll(id: string, title: string, message: string): Promise<number> {
+    const sent = await tryTwice(async () => {
+      const { data, error } = await this.client.rpc('admin_broadcast', { p_id: id, p_title: title, p_body: message })
+      if (error) throw error
+      return whole(data)
+    })
+    log(`[NotifService] Sent to all (${sent} users)`)
+    return sent
   }
 
   async markRead(id: string): Promise<void> {

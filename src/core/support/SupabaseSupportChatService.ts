@@ -1,10 +1,26 @@
 import { atom } from 'jotai/vanilla'
 import type { BackendClient } from '../backend/BackendClient.ts'
-import { liveCell } from '../backend/liveCell.ts'
+import { isDuplicate } from '../backend/refusals.ts'
+import { isRow, type Row, text } from '../backend/row.ts'
 import { clientCell } from '../backend/session.ts'
-import { currentUserIdCell } from '../people/AuthController.ts'
+import { errorText } from '../tools/attempt.ts'
+import { log } from '../tools/log.ts'
 import { SupportChat } from './SupportChat.ts'
+import { SupportLimits } from './SupportLimits.ts'
+import { SupportMessage } from './SupportMessage.ts'
 
+interface NewMessage {
+  /** The same for each try, so that it arrives once and costs one turn. */
+  readonly id: string
+  readonly text: string
+  readonly type?: 'text' | 'image'
+}
+
+/** The backend answers so many rows at once. */
+const readLimit = 1000
+const notFound = 'P0002'
+
+/** The conversations between users and the administration. Who writes, and when, the database knows. */
 export class SupabaseSupportChatService {
   constructor(private readonly client: BackendClient) {}
 
@@ -19,13 +35,71 @@ export class SupabaseSupportChatService {
     if (error) throw error
     return data[0] ? SupportChat.fromJson(data[0]) : null
   }
+
+  /** The id of the user's open conversation, which begins when he has none. */
+  async initOrGetChat(userId: string): Promise<string> {
+    try {
+      const open = await this.getUserChat(userId)
+      if (open) return open.id
+      const { data, error } = await this.client
+        .from('support_chats')
+        .insert({ user_id: userId })
+        .select('id')
+        .single<Row>()
+      if (!error) return text(data.id)
+      // His other phone was faster.
+      const theirs = isDuplicate(error) && (await this.getUserChat(userId))
+      if (!theirs) throw error
+      return theirs.id
+    } catch (error) {
+      log(`[SupabaseSupportChatService.initOrGetChat] Error: ${errorText(error)}`)
+      throw error
+    }
+  }
+
+  /** Oldest first. */
+  async getMessages(chatId: string): Promise<SupportMessage[]> {
+    const { data, error } = await this.client
+      .from('support_messages')
+      .select('*')
+      .eq('chat_id', chatId)
+      .order('created_at', { ascending: false })
+      .order('id')
+      .limit(readLimit)
+    if (error) throw error
+    return data.map(SupportMessage.fromJson).reverse()
+  }
+
+  async sendMessage(chatId: string, message: NewMessage): Promise<void> {
+    const { error } = await this.client.from('support_messages').insert({ chat_id: chatId, ...message })
+    if (error && !isDuplicate(error)) throw error
+  }
+
+  /** One that is gone already counts as deleted. */
+  async deleteMessage(id: string): Promise<void> {
+    const { error } = await this.client.rpc('delete_support_message', { p_message_id: id })
+    if (!error || error.code === notFound) return
+    log(`[SupabaseSupportChatService.deleteMessage] RPC error: ${errorText(error)}`)
+    throw error
+  }
+
+  /** When the user may write again. None when nobody could be asked: then the database judges. */
+  async checkRateLimit(userId: string): Promise<SupportLimits | undefined> {
+    const { data, error } = await this.client.rpc('check_support_rate_limit', { p_user_id: userId })
+    if (!error && isRow(data)) return SupportLimits.fromJson(data)
+    log(`[SupabaseSupportChatService.checkRateLimit] Error: ${errorText(error ?? data)}`)
+    return undefined
+  }
+
+  resetUnreadCount = (chatId: string) => this.changeChat(chatId, { unread_count: 0 })
+  closeChat = (chatId: string) => this.changeChat(chatId, { status: 'closed' })
+  reopenChat = (chatId: string) => this.changeChat(chatId, { status: 'open' })
+
+  private async changeChat(id: string, columns: object): Promise<void> {
+    const { data, error } = await this.client.from('support_chats').update(columns).eq('id', id).select('id')
+    if (error) throw error
+    if (!data.length) throw new Error(`The support chat ${id} was not changed`)
+  }
 }
 
 export const supportChatServiceCell = atom((get) => new SupabaseSupportChatService(get(clientCell)))
-
-/** The signed-in user's open conversation, none while he has not begun one. It follows its table. */
-export const userSupportChatCell = liveCell({
-  table: 'support_chats',
-  filter: (store) => `user_id=eq.${store.get(currentUserIdCell)}`,
-  read: (store) => store.get(supportChatServiceCell).getUserChat(store.get(currentUserIdCell)),
-})

@@ -20,7 +20,7 @@ export function PhoneExchangeCard({ phone }: { phone: string }) {
         <span className={styles.circle}>
           <PhoneIcon width={14} height={14} />
         </span>
-        <h3 className={styles.title}>📞 تبادل رقم الهاتف</h3>
+        <h2 className={styles.title}>📞 تبادل رقم الهاتف</h2>
         <span className={styles.badge}>مكتمل</span>
       </header>
       <div className={styles.body}>

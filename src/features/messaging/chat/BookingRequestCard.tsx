@@ -35,7 +35,7 @@ export function BookingRequestCard({ bookingId, text, houseId, houseTitle, isOwn
     <section className={styles.card} dir="rtl" style={{ '--accent': card }}>
       <header className={styles.head}>
         <CalendarIcon width={18} height={18} />
-        <h3 className={look.inked}>طلب حجز</h3>
+        <h2 className={look.inked}>طلب حجز</h2>
         <span className={`${styles.status} ${look.inked}`} style={{ '--accent': chip }}>
           {label}
         </span>
@@ -43,8 +43,10 @@ export function BookingRequestCard({ bookingId, text, houseId, houseTitle, isOwn
       <dl className={styles.rows}>
         {rows.map(({ icon: Icon, label: name, value, color }) => (
           <div key={name} className={styles.row} style={{ '--accent': color }}>
-            <Icon width={15} height={15} />
-            <dt>{name}:</dt>
+            <dt>
+              <Icon width={15} height={15} />
+              {name}:
+            </dt>
             <dd className={look.inked}>
               <bdi>{value}</bdi>
             </dd>

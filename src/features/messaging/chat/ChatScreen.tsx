@@ -40,7 +40,7 @@ export function ChatScreen(opened: PageParameters['chat']) {
       <ChatBanners blocks={blocks} isExpired={state.isExpired} isCompleted={state.isCompleted} />
       <MessageList talk={talk} otherName={otherName} phone={phone} scroller={scroller} />
       <MessageBox
-        conversation={talk.conversation}
+        outbox={talk.conversation.outbox}
         blocks={blocks}
         onSend={() => scroller.current?.scrollTo({ top: 0, behavior: 'smooth' })}
       />

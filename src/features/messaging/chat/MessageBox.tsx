@@ -4,7 +4,7 @@ import SendIcon from '~icons/ic/round-arrow-upward'
 import BlockIcon from '~icons/ic/round-block'
 import { showErrorSnackBar } from '../../../app/messages/snackBars.ts'
 import { chatPollingCell } from '../../../core/chat/ChatPolling.ts'
-import type { Conversation } from '../../../core/chat/Conversation.ts'
+import type { Outbox } from '../../../core/chat/Outbox.ts'
 import type { BlockStatus } from '../../../core/chat/SupabaseBlockService.ts'
 import { AppError } from '../../../core/tools/AppError.ts'
 import { errorText } from '../../../core/tools/attempt.ts'
@@ -13,7 +13,7 @@ import { TextBar } from '../TextBar.tsx'
 import styles from './MessageBox.module.css'
 
 interface MessageBoxProps {
-  conversation: Conversation
+  outbox: Outbox
   blocks: BlockStatus
   onSend: () => void
 }
@@ -22,9 +22,9 @@ interface MessageBoxProps {
 const pause = 800
 
 /** Where the user writes; where a block stands between the two, it says so. */
-export function MessageBox({ conversation, blocks: { iBlockedThem, theyBlockedMe }, onSend }: MessageBoxProps) {
+export function MessageBox({ outbox, blocks: { iBlockedThem, theyBlockedMe }, onSend }: MessageBoxProps) {
   const store = useStore()
-  const { draft } = useAtomValue(conversation.stateCell)
+  const { draft } = useAtomValue(outbox.stateCell)
   const lastSendAt = useRef(0)
 
   async function send(): Promise<void> {
@@ -34,7 +34,7 @@ export function MessageBox({ conversation, blocks: { iBlockedThem, theyBlockedMe
     store.get(chatPollingCell).onUserActivity()
     onSend()
     try {
-      await conversation.send()
+      await outbox.send()
     } catch (error) {
       log(`[ChatScreen] Send failed: ${errorText(error)}`)
       showErrorSnackBar(error instanceof AppError ? error.message : 'فشل إرسال الرسالة — يرجى المحاولة مرة أخرى')
@@ -52,7 +52,7 @@ export function MessageBox({ conversation, blocks: { iBlockedThem, theyBlockedMe
   return (
     <TextBar
       text={draft.text}
-      onChange={(text) => conversation.type(text)}
+      onChange={(text) => outbox.type(text)}
       onSend={() => void send()}
       icon={SendIcon}
       hint="رسالة..."

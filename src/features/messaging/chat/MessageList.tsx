@@ -3,7 +3,6 @@ import type { RefObject } from 'react'
 import ChatIcon from '~icons/ic/round-chat-bubble-outline'
 import PhoneIcon from '~icons/ic/round-phone'
 import { openPage } from '../../../app/navigation/openPages.ts'
-import { ProgressRing } from '../../../app/widgets/ProgressRing.tsx'
 import { SectionNotRead } from '../../../app/widgets/SectionNotRead.tsx'
 import { type ChatMessage, recentChatMessages } from '../../../core/chat/ChatMessage.ts'
 import type { ChatRoom } from '../../../core/chat/ChatRoom.ts'
@@ -11,6 +10,7 @@ import { userByIdCell } from '../../../core/people/userByIdCell.ts'
 import { ChatBubble } from '../bubbles/ChatBubble.tsx'
 import { PhoneExchangeCard } from '../bubbles/PhoneExchangeCard.tsx'
 import { clockTime } from '../clockTime.ts'
+import { Thread, ThreadLoading, ThreadNotice } from '../Thread.tsx'
 import { BookingRequestCard } from './BookingRequestCard.tsx'
 import styles from './MessageList.module.css'
 import { showMessageOptions } from './messageOptions.tsx'
@@ -24,53 +24,42 @@ interface MessageListProps {
   scroller: RefObject<HTMLDivElement | null>
 }
 
-/** What was said, oldest first. It stays at its end while texts come and the keyboard opens. */
+/** What was said, and what is on its way. */
 export function MessageList({ talk, otherName, phone, scroller }: MessageListProps) {
   const { room, waiting } = talk
   const messages = recentChatMessages(room?.messages ?? [])
   const unsent = waiting.filter(({ id }) => !messages.some((message) => message.id === id))
-  const hasItems = messages.length > 0 || unsent.length > 0 || phone !== undefined
+  if (!messages.length && !unsent.length && phone === undefined) return <NoMessages talk={talk} />
 
   return (
-    <main ref={scroller} className={styles.scroller}>
-      {hasItems ? (
-        <div className={styles.list}>
-          {phone !== undefined && <PhoneExchangeCard phone={phone} />}
-          {messages.map((message) => (
-            <Message key={message.id} message={message} talk={talk} otherName={otherName} />
-          ))}
-          {unsent.map(({ id, text }) => (
-            <ChatBubble key={id} text={text} isMine isWaiting timeText="" {...sideOf(talk.viewerIsOwner)} />
-          ))}
-        </div>
-      ) : (
-        <NoMessages talk={talk} />
-      )}
-    </main>
+    <Thread ref={scroller}>
+      {phone !== undefined && <PhoneExchangeCard phone={phone} />}
+      {messages.map((message) => (
+        <Message key={message.id} message={message} talk={talk} otherName={otherName} />
+      ))}
+      {unsent.map(({ id, text }) => (
+        <ChatBubble key={id} text={text} isMine isWaiting timeText="" {...sideOf(talk.viewerIsOwner)} />
+      ))}
+    </Thread>
   )
 }
 
-function NoMessages({ talk: { room, reading, reopen } }: { talk: Talk }) {
-  if (!room && reading === 'failed')
-    return <SectionNotRead text="فشل إنشاء المحادثة — يرجى المحاولة مرة أخرى" onRetry={reopen} />
-  if (room ? room.lastMessage && !room.isRead : reading === 'awaited') {
+function NoMessages({ talk: { room, reading, isWithHimself, reopen } }: { talk: Talk }) {
+  if (!room && reading === 'failed') {
     return (
-      <p className={styles.notice}>
-        <ProgressRing size={32} color="var(--accent)" />
-        جارِ تحميل المحادثة...
-      </p>
+      <Thread>
+        <SectionNotRead text="فشل إنشاء المحادثة — يرجى المحاولة مرة أخرى" onRetry={reopen} />
+      </Thread>
     )
   }
+  const isAwaited = room ? room.lastMessage && !room.isRead : reading === 'awaited' && !isWithHimself
+  if (isAwaited) return <ThreadLoading text="جارِ تحميل المحادثة..." />
   // What was said is too old to be shown.
-  if (room?.lastMessage) return null
+  if (room?.lastMessage) return <Thread>{null}</Thread>
   return (
-    <div className={styles.notice}>
-      <span className={styles.circle}>
-        <ChatIcon width={32} height={32} />
-      </span>
-      <strong>لا توجد رسائل بعد</strong>
+    <ThreadNotice icon={ChatIcon} title="لا توجد رسائل بعد">
       ابدأ المحادثة بإرسال رسالة
-    </div>
+    </ThreadNotice>
   )
 }
 

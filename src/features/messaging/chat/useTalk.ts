@@ -1,5 +1,6 @@
 import { useAtomValue, useStore } from 'jotai'
 import { useEffect } from 'react'
+import { showErrorSnackBar } from '../../../app/messages/snackBars.ts'
 import { useIsVisible } from '../../../app/navigation/layerContext.ts'
 import { useReturningNetwork } from '../../../app/useReturningNetwork.ts'
 import { bookingControllerCell } from '../../../core/bookings/BookingController.ts'
@@ -19,7 +20,8 @@ export function useTalk(opened: PageParameters['chat']) {
   const { viewerIsOwner, ownerId, guestId = ownerId, houseId } = opened
   const parties = viewerIsOwner ? { guestId, ownerId: userId, houseId } : { guestId: userId, ownerId, houseId }
   const conversation = useAtomValue(conversationCell(parties))
-  const { roomId, reading, waiting } = useAtomValue(conversation.stateCell)
+  const { roomId, reading } = useAtomValue(conversation.stateCell)
+  const { waiting } = useAtomValue(conversation.outbox.stateCell)
   const room = useAtomValue(chatRoomsCell).find(({ id }) => id === (roomId ?? opened.roomId))
   const otherId = viewerIsOwner ? (room?.guestId ?? opened.guestId ?? '') : ownerId
   const isWithHimself = !opened.roomId && parties.guestId === parties.ownerId
@@ -27,7 +29,8 @@ export function useTalk(opened: PageParameters['chat']) {
   const open = () => void attempt('[ChatScreen] Room creation failed: ', () => conversation.open(opened.roomId))
   // biome-ignore lint/correctness/useExhaustiveDependencies: a page is opened for one conversation
   useEffect(() => {
-    if (!isWithHimself) open()
+    if (isWithHimself) showErrorSnackBar('لا يمكنك محادثة نفسك')
+    else open()
   }, [conversation, isWithHimself])
   useReturningNetwork(() => reading === 'failed' && open())
 

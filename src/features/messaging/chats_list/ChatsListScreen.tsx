@@ -114,10 +114,10 @@ export function ChatsListScreen({ isOwner }: { isOwner: boolean }) {
       title={config.title}
       accentColor={config.accent}
       header={
-        <div className={styles.head}>
+        <search className={styles.head}>
           <FilterTabs tabs={tabs} selected={filter} onSelect={setFilter} />
           <SearchField value={query} hint={config.hint} onChange={setQuery} />
-        </div>
+        </search>
       }
     >
       <PullToRefresh onRefresh={() => chats.reloadRooms(userId)}>

@@ -2,7 +2,7 @@ import { useAtomValue } from 'jotai'
 import ForwardIcon from '~icons/ic/round-arrow-back-ios-new'
 import SupportIcon from '~icons/ic/round-support-agent'
 import { openPage } from '../../../app/navigation/openPages.ts'
-import { userSupportChatCell } from '../../../core/support/SupabaseSupportChatService.ts'
+import { userSupportChatCell } from '../../../core/support/supportCells.ts'
 import styles from './SupportEntry.module.css'
 
 /** The way to the people who run the platform. */

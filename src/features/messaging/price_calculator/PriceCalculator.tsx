@@ -73,7 +73,7 @@ export function PriceCalculator({ house, close }: { house: House; close: () => v
         )}
         <Stepper icon={NightIcon} label="الليالي" color="var(--primary)" value={nights} onChange={setNights} />
         {isTooShort && (
-          <p className={`${styles.warning} ${look.inked}`} style={{ '--accent': 'var(--error)' }}>
+          <p className={styles.warning} style={{ '--accent': 'var(--error)' }}>
             <WarningIcon width={16} height={16} />
             الحد الأدنى: {least}
           </p>

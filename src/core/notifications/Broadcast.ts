@@ -1,0 +1,35 @@
+import { liveRows } from '../backend/liveRows.ts'
+import { type Row, text, whole } from '../backend/row.ts'
+import { parseDateTimeValue } from '../tools/values.ts'
+
+/** What the administration has told everybody. */
+export interface Broadcast {
+  readonly id: string
+  readonly title: string
+  readonly body: string
+  readonly target: string
+  /** So many people were told. */
+  readonly sentCount: number
+  readonly createdAt: Date | null
+}
+
+export const Broadcast = {
+  fromJson: (row: Row): Broadcast => ({
+    id: text(row.id),
+    title: text(row.title),
+    body: text(row.body),
+    target: text(row.target, 'all'),
+    sentCount: whole(row.sent_count),
+    createdAt: parseDateTimeValue(row.created_at),
+  }),
+
+  /** Within the last 24 hours, whatever the day. */
+  isSentToday: ({ createdAt }: Broadcast): boolean => createdAt !== null && +createdAt > Date.now() - 24 * 3_600_000,
+}
+
+/** For admins: all broadcasts, newest first. The list follows its table. */
+export const broadcastHistoryCell = liveRows({
+  table: 'notification_broadcasts',
+  fromRow: Broadcast.fromJson,
+  order: (one, other) => +(other.createdAt ?? 0) - +(one.createdAt ?? 0),
+})

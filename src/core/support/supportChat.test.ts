@@ -1,0 +1,54 @@
+import 'fake-indexeddb/auto'
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest'
+import { type Resident, startWorld, type World } from '../../../supabase/tests/startWorld.ts'
+import { openSession } from '../backend/session.ts'
+import { supportChatServiceCell } from './SupabaseSupportChatService.ts'
+import { cooldownText, SupportLimits } from './SupportLimits.ts'
+import { SupportMessage } from './SupportMessage.ts'
+import { supportOutboxCell } from './supportCells.ts'
+
+let world: World
+let user: Resident
+beforeAll(async () => {
+  vi.spyOn(console, 'info').mockReturnValue()
+  world = await startWorld()
+  user = await world.person('أمينة')
+})
+afterAll(() => world.close())
+afterEach(() => vi.unstubAllGlobals())
+
+test('both phones of a user open one chat; a text whose answer is lost costs one turn, the next one comes back', async () => {
+  const [phone, other] = [openSession(user.app), openSession(user.app)]
+  const service = phone.get(supportChatServiceCell)
+  const ids = await Promise.all([phone, other].map((store) => store.get(supportChatServiceCell).initOrGetChat(user.id)))
+  expect(new Set(ids).size).toBe(1)
+  const [chatId = ''] = ids
+
+  const { fetch } = globalThis
+  let lost = 1
+  vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) => {
+    const answer = await fetch(...request)
+    if (lost-- > 0) throw new TypeError('Failed to fetch')
+    return answer
+  })
+  const outbox = phone.get(supportOutboxCell(chatId))
+  outbox.type('كيف أغير خطتي؟')
+  await outbox.send()
+  outbox.type('هل من أحد؟')
+  await expect(outbox.send()).rejects.toMatchObject({ message: expect.stringContaining('Rate limit') })
+  expect(phone.get(outbox.stateCell).draft.text).toBe('هل من أحد؟')
+
+  const messages = await service.getMessages(chatId)
+  expect(messages.map(({ text }) => text)).toEqual(['كيف أغير خطتي؟'])
+  const limits = await service.checkRateLimit(user.id)
+  expect(limits?.textAt).toBeGreaterThan(Date.now() + 35_000_000)
+  expect(limits?.imageAt).toBe(0)
+  for (let time = 1; time <= 2; time++) await service.deleteMessage(messages[0]?.id ?? '')
+  expect(await service.checkRateLimit(user.id)).toEqual(SupportLimits.none)
+})
+
+test('times are told as the backend has them, and waits in two parts', () => {
+  const at = (created_at?: string) => SupportMessage.timeText(SupportMessage.fromJson({ created_at }))
+  expect(['2026-03-10T09:05:00.123+00:00', '2026-03-10T21:40:00Z', undefined].map(at)).toEqual(['9:05', '21:40', ''])
+  expect([3660, 36_000, 125, 120, 45, 0].map(cooldownText)).toEqual(['1h 1m', '10h 0m', '2m 5s', '2m 0s', '45s', '0s'])
+})

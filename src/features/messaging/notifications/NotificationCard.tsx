@@ -1,0 +1,44 @@
+import ClockIcon from '~icons/ic/round-schedule'
+import look from '../../../app/theme/look.module.css'
+import press from '../../../app/theme/press.module.css'
+import type { AppNotification } from '../../../core/notifications/AppNotification.ts'
+import { notificationTimeAgo } from '../../../core/tools/timeAgo.ts'
+import styles from './NotificationCard.module.css'
+import { notificationLook } from './notificationLook.ts'
+
+interface NotificationCardProps {
+  notification: AppNotification
+  onTap: () => void
+}
+
+/** Something that the user is told; a tap marks it as read. */
+export function NotificationCard({ notification, onTap }: NotificationCardProps) {
+  const { title, body, type, isRead, timestamp } = notification
+  const { label, icon: TypeIcon, color } = notificationLook(type)
+  return (
+    <button
+      type="button"
+      className={`${styles.card} ${press.pressable}`}
+      data-unread={!isRead}
+      style={{ '--accent': color, '--pressed': 0.98 }}
+      onClick={onTap}
+    >
+      <span className={styles.bar} />
+      <span className={styles.icon}>
+        <TypeIcon width={20} height={20} />
+      </span>
+      <span className={styles.texts}>
+        <span className={styles.line}>
+          <span className={styles.title}>{title}</span>
+          {!isRead && <span className={styles.dot} role="img" aria-label="جديد" />}
+        </span>
+        <span className={styles.body}>{body}</span>
+        <span className={styles.line}>
+          <ClockIcon width={11} height={11} />
+          <span className={styles.time}>{notificationTimeAgo(timestamp)}</span>
+          <span className={`${styles.type} ${look.inked}`}>{label}</span>
+        </span>
+      </span>
+    </button>
+  )
+}

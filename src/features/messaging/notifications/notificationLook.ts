@@ -1,0 +1,24 @@
+import MegaphoneIcon from '~icons/ic/round-campaign'
+import BookingIcon from '~icons/ic/round-check-circle'
+import SystemIcon from '~icons/ic/round-info'
+import BellIcon from '~icons/ic/round-notifications'
+import PlanIcon from '~icons/ic/round-workspace-premium'
+import type { Icon } from '../../../app/Icon.ts'
+
+interface NotificationLook {
+  readonly label: string
+  readonly icon: Icon
+  readonly color: string
+}
+
+const looks: Readonly<Record<string, NotificationLook>> = {
+  booking: { label: 'حجز', icon: BookingIcon, color: 'var(--success)' },
+  system: { label: 'نظام', icon: SystemIcon, color: 'var(--primary)' },
+  admin: { label: 'إدارة', icon: MegaphoneIcon, color: 'var(--warning)' },
+  announcement: { label: 'إعلان', icon: MegaphoneIcon, color: 'var(--warning)' },
+  subscription: { label: 'اشتراك', icon: PlanIcon, color: 'var(--gold)' },
+}
+
+/** What a notification is about, at a glance. One of another kind shows its name. */
+export const notificationLook = (type: string): NotificationLook =>
+  (Object.hasOwn(looks, type) ? looks[type] : undefined) ?? { label: type, icon: BellIcon, color: 'var(--warning)' }

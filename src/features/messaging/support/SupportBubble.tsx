@@ -1,0 +1,39 @@
+import { type ReactNode, useRef } from 'react'
+import SeenIcon from '~icons/ic/round-done-all'
+import PersonIcon from '~icons/ic/round-person'
+import SupportIcon from '~icons/ic/round-support-agent'
+import { useLongPress } from '../bubbles/useLongPress.ts'
+import styles from './SupportBubble.module.css'
+
+interface SupportBubbleProps {
+  /** The administration's stand on the left. */
+  isSupport: boolean
+  color: string
+  timeText: string
+  /** Its sender is the reader's side. */
+  isOurs: boolean
+  onLongPress?: () => void
+  children: ReactNode
+}
+
+/** A message between a user and the administration, with the sign of its sender. */
+export function SupportBubble({ isSupport, color, timeText, isOurs, onLongPress, children }: SupportBubbleProps) {
+  const item = useRef<HTMLDivElement>(null)
+  useLongPress(item, onLongPress)
+  const SenderIcon = isSupport ? SupportIcon : PersonIcon
+
+  return (
+    <div ref={item} className={styles.item} data-support={isSupport} style={{ '--accent': color }}>
+      <span className={styles.sender}>
+        <SenderIcon width={18} height={18} />
+      </span>
+      <div className={styles.bubble} dir="rtl">
+        {children}
+        <span className={styles.time}>
+          <bdi>{timeText}</bdi>
+          {isOurs && <SeenIcon width={12} height={12} />}
+        </span>
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,44 @@
+import PlanIcon from '~icons/ic/round-card-membership'
+import ProblemIcon from '~icons/ic/round-report-problem'
+import look from '../../../app/theme/look.module.css'
+import type { SupportChat } from '../../../core/support/SupportChat.ts'
+import { compactTimeAgo } from '../../../core/tools/timeAgo.ts'
+import styles from './SupportInboxTile.module.css'
+
+/** One conversation of the inbox, and what waits in it. */
+export function SupportInboxTile({ chat, onTap }: { chat: SupportChat; onTap: () => void }) {
+  const { userName, type, isOpen, unreadCount, lastMessage, updatedAt } = chat
+  const isCustomPlan = type === 'custom_plan'
+  const color = !isOpen ? 'var(--text-muted)' : isCustomPlan ? 'var(--gold)' : 'var(--warning)'
+  const KindIcon = isCustomPlan ? PlanIcon : ProblemIcon
+
+  return (
+    <button
+      type="button"
+      className={styles.tile}
+      data-unread={unreadCount > 0}
+      style={{ '--accent': color }}
+      onClick={onTap}
+    >
+      <span className={styles.kind} data-open={isOpen}>
+        <KindIcon width={24} height={24} />
+      </span>
+      <span className={styles.body}>
+        <span className={styles.line}>
+          <span className={styles.name}>{userName || 'مستخدم'}</span>
+          <bdi className={styles.age}>{compactTimeAgo(updatedAt)}</bdi>
+        </span>
+        <span className={styles.line}>
+          <span className={`${styles.chip} ${look.inked}`}>{isCustomPlan ? 'خطة مخصصة' : 'مشكلة'}</span>
+          {!isOpen && (
+            <span className={`${styles.chip} ${look.inked}`} style={{ '--accent': 'var(--error)' }}>
+              مغلقة
+            </span>
+          )}
+          <span className={styles.preview}>{lastMessage}</span>
+        </span>
+      </span>
+      {unreadCount > 0 && <span className={styles.count}>{unreadCount}</span>}
+    </button>
+  )
+}
