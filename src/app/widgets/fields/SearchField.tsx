@@ -28,6 +28,7 @@ export function SearchField({ value, hint, onChange }: SearchFieldProps) {
         aria-label={hint}
         enterKeyHint="search"
         autoComplete="off"
+        maxLength={100}
         onChange={({ target }) => onChange(target.value)}
         // The list is up to date with each letter: what is left to do is to see it.
         onKeyDown={({ key, currentTarget }) => key === 'Enter' && currentTarget.blur()}
