@@ -165,7 +165,11 @@ export const pages: PageTable = {
     load: async () => (await import('./features/about/FullLicensesScreen.tsx')).loadFullLicensesScreen(),
   },
 
-  map: { title: 'الخريطة', isWide: true },
+  map: {
+    title: 'الخريطة',
+    isWide: true,
+    load: async () => (await import('./features/map/MapScreen.tsx')).MapScreen,
+  },
   houseFullMap: { title: 'الخريطة', isWide: true },
   mapPicker: { title: 'اختر موقع المنزل', isWide: true, handsOver: true },
   regionMaps: {

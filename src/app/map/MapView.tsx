@@ -10,8 +10,8 @@ import styles from './MapView.module.css'
 interface MapViewProps {
   /** The first camera, its limits and the gestures. They are taken when the map is made, and not looked at again. */
   options: Omit<MapOptions, 'container' | 'style'>
-  /** Raised when the maps on this device have changed: everything is read anew. */
-  generation?: number
+  /** Another text when the maps on this device are others: everything is then read anew. */
+  generation?: string
   /**
    * Puts on the map what lies over it. A style takes its sources, layers and images with it, so this runs after each
    * new one.
@@ -24,9 +24,9 @@ interface MapViewProps {
  * The map of every screen, in the colours that the user has chosen for maps. The camera stays where it is when they
  * change. It holds one of the few WebGL contexts of a phone for as long as it is drawn.
  */
-export function MapView({ options, generation = 0, onStyleLoaded, onClick }: MapViewProps) {
+export function MapView({ options, generation = '', onStyleLoaded, onClick }: MapViewProps) {
   const theme = useAtomValue(mapThemeCell, { store: deviceStore })
-  const style = `${tileServerAddress}/styles/osm.json?theme=${theme}&v=${generation}`
+  const style = `${tileServerAddress}/styles/osm.json?theme=${theme}&v=${encodeURIComponent(generation)}`
   const place = useRef<HTMLDivElement>(null)
   const [map, setMap] = useState<MapLibreMap>()
 

@@ -9,6 +9,7 @@ import { elapsedSince } from '../tools/elapsedSince.ts'
 import { Readings } from '../tools/Readings.ts'
 import type { BusyRange } from './BusyRange.ts'
 import { type HouseService, houseServiceCell } from './HouseService.ts'
+import type { Refresh } from './refresh.ts'
 
 const rangesCell = atom<readonly BusyRange[]>([])
 /** Everybody's stays and blocks as far as they are known: those that touch today, and whole calendars once opened. */
@@ -40,8 +41,8 @@ export class BusyDaysController {
   ) {}
 
   /** Which houses are taken today: with every refresh of feed, map or bookings. */
-  async refreshToday(): Promise<void> {
-    if (elapsedSince(this.readAt) >= pause) await this.readToday()
+  async refreshToday({ force = false }: Refresh = {}): Promise<void> {
+    if (force || elapsedSince(this.readAt) >= pause) await this.readToday()
   }
 
   /** The whole calendar of one house: for its page and its booking flow. */

@@ -233,9 +233,18 @@ export class FeedController {
     void this.busyDays.refreshToday()
     if (this.cache.isListFresh()) {
       log(`[HouseController] Poll skipped — list cache is fresh (${this.cache.listAgeSeconds()}s old)`)
-    } else if (this.listOf(this.store.get(shownCell)).pages <= 1) {
+    } else if (this.isAtStart()) {
       await this.refresh()
     }
+  }
+
+  /** Reads the list on show anew, unless the user is far down in it. */
+  async refreshAtStart(): Promise<void> {
+    if (this.isAtStart()) await this.refresh({ force: true })
+  }
+
+  private isAtStart(): boolean {
+    return this.listOf(this.store.get(shownCell)).pages <= 1
   }
 }
 

@@ -15,6 +15,10 @@ const deletedCell = atom<ReadonlySet<string>>(new Set<string>())
 /** What was deleted in this session: a reading that was under way meanwhile still brings it. */
 export const deletedHouseIdsCell = atom((get) => get(deletedCell))
 
+const goneCell = atom<ReadonlySet<string>>(new Set<string>())
+/** What was asked for and did not come: it is deleted, or no longer shown to this user. */
+export const goneHouseIdsCell = atom((get) => get(goneCell))
+
 /** The houses of a list that keeps only their ids: the same array until one of them changes. */
 export function heldListCell(idsCell: Atom<readonly string[]>): Atom<readonly House[]> {
   let last: readonly House[] = []
@@ -69,8 +73,16 @@ export class HeldHousesController {
         return known && columns ? House.withColumns(known, house, columns) : house
       })
     for (const house of houses) held.set(house.id, house)
-    if (!this.ended.aborted) this.store.set(heldCell, held)
+    if (!this.ended.aborted) {
+      this.store.set(heldCell, held)
+      this.noteGone(asked, held)
+    }
     return houses
+  }
+
+  private noteGone(asked: readonly string[], held: ReadonlyMap<string, House>): void {
+    if (!asked.length) return
+    this.store.set(goneCell, (gone) => new Set([...gone, ...asked].filter((id) => !held.has(id))))
   }
 
   /** A listing that is deleted leaves every list, now and for good. */

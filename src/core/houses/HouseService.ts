@@ -36,7 +36,8 @@ export const feedColumns: ReadonlySet<string> = new Set(
   `),
 )
 
-const markerColumns = columnList(`
+/** What a pin and its card need at once. */
+export const markerColumns = columnList(`
   id, title, cover_image_url, lat, lng, price, rooms, baths, max_guests, listing_type, transaction_type, is_vip,
   is_trusted, is_enabled, show_on_map, is_sold, boost_score, owner_plan_name, plan_expires_at, wilaya, property_type,
   country

@@ -4,19 +4,36 @@ import { every } from '../device/every.ts'
 import { attempt } from '../tools/attempt.ts'
 import { Readings } from '../tools/Readings.ts'
 import { type BusyDaysController, busyDaysControllerCell } from './BusyDaysController.ts'
-import { deletedHouseIdsCell } from './HeldHousesController.ts'
+import {
+  deletedHouseIdsCell,
+  goneHouseIdsCell,
+  type HeldHousesController,
+  heldHousesCell,
+  heldHousesControllerCell,
+} from './HeldHousesController.ts'
 import type { House } from './House.ts'
-import { type HouseService, houseServiceCell } from './HouseService.ts'
+import { type HouseService, houseServiceCell, markerColumns } from './HouseService.ts'
 import { type MarkerCache, markerCache } from './MarkerCache.ts'
 import { isRecent, pollPause, type Refresh } from './refresh.ts'
 
 const markersCell = atom<readonly House[]>([])
-/** The map markers: records that hold what a pin needs, and no more. */
+/**
+ * What stands on the map. A marker holds what a pin needs, and no more; where the whole house is known, that stands in
+ * its place, so that a pin and a house's page never tell two things.
+ */
 export const mapHousesCell = atom((get): readonly House[] => {
   const markers = get(markersCell)
-  const deleted = get(deletedHouseIdsCell)
-  return deleted.size ? markers.filter((house) => !deleted.has(house.id)) : markers
+  const held = get(heldHousesCell)
+  const missing = [get(deletedHouseIdsCell), get(goneHouseIdsCell)]
+  const shown = markers
+    .filter(({ id }) => !missing.some((ids) => ids.has(id)))
+    .map((marker) => held.get(marker.id) ?? marker)
+    .filter((house) => house.showOnMap && house.isEnabled)
+  const isSame = shown.length === markers.length && shown.every((house, place) => house === markers[place])
+  return isSame ? markers : shown
 })
+
+const markerColumnSet: ReadonlySet<string> = new Set(markerColumns)
 
 /** Keeps what stands on the map. A failed loading leaves what is shown. */
 export class MapHousesController {
@@ -29,6 +46,7 @@ export class MapHousesController {
     private readonly service: HouseService,
     private readonly cache: MarkerCache,
     private readonly busyDays: BusyDaysController,
+    private readonly held: HeldHousesController,
     private readonly ended: AbortSignal,
   ) {}
 
@@ -70,8 +88,15 @@ export class MapHousesController {
     if (!isNews()) return this.load(caller)
     if (!markers) return false
     this.store.set(markersCell, markers)
+    // A marker alone makes no held record: that would pass for the whole house.
+    const known = this.store.get(heldHousesCell)
+    this.held.hold(
+      markers.filter(({ id }) => known.has(id)),
+      markerColumnSet,
+    )
     this.lastLoadAt = Date.now()
-    void this.cache.cacheMapHouses(this.store.get(mapHousesCell))
+    const deleted = this.store.get(deletedHouseIdsCell)
+    void this.cache.cacheMapHouses(markers.filter(({ id }) => !deleted.has(id)))
     return true
   }
 
@@ -90,6 +115,7 @@ export const mapHousesControllerCell = atom(
       get(houseServiceCell),
       markerCache,
       get(busyDaysControllerCell),
+      get(heldHousesControllerCell),
       get(sessionEndCell),
     ),
 )

@@ -78,7 +78,8 @@ function searchedText(house: House): string {
   return text
 }
 
-const matchesSearch = (house: House, words: readonly string[]) =>
+/** Does each word of a search stand somewhere in what the house is found by? */
+export const matchesSearch = (house: House, words: readonly string[]) =>
   words.every((word) => searchedText(house).includes(word))
 
 const promotion = ({ isVIP, featured }: House) => (isVIP ? 1000 : 0) + (featured ? 500 : 0)

@@ -4,7 +4,9 @@ import { MapRegion, wholeCountry, zones } from './MapRegion.ts'
 
 /** A map on this device, and what it shows as far as that is known. */
 export interface MapOnDevice extends RegionFile {
-  readonly bounds?: Bounds
+  readonly bounds?: Bounds | undefined
+  /** One that can't be read just now is kept, and may open later. */
+  readonly isOpen?: boolean
 }
 
 export const isOnDevice = (key: string, maps: readonly MapOnDevice[]): boolean => maps.some((map) => map.key === key)

@@ -1,6 +1,6 @@
 import { atom } from 'jotai/vanilla'
 import { deviceStore } from '../device/deviceStore.ts'
-import { attempt, errorText } from '../tools/attempt.ts'
+import { errorText } from '../tools/attempt.ts'
 import { log } from '../tools/log.ts'
 import { Readings } from '../tools/Readings.ts'
 import type { MapOnDevice } from './coverage.ts'
@@ -16,6 +16,10 @@ filesCell.onMount = () => {
 
 /** The maps on this device; nothing as long as nobody has looked. To be watched in the device's store. */
 export const regionFilesCell = atom((get) => get(filesCell))
+
+const troubleCell = atom<'damaged' | { readonly error: string } | undefined>(undefined)
+/** Why the maps that lie here can't be drawn, as far as one is to blame. */
+export const mapTroubleCell = atom((get) => get(troubleCell))
 
 const readings = new Readings()
 
@@ -33,10 +37,18 @@ export async function refreshRegionFiles(): Promise<void> {
 
 /** What lies in the folder now, opened and with what each map shows. */
 export async function mapsOnDevice(): Promise<MapOnDevice[]> {
-  await attempt('TileService: The maps were not opened: ', TileService.loadRegions)
-  const files = await mapsFolder.list()
-  const bounds = files.length
-    ? await attempt('TileService: The maps were not opened: ', TileService.boundsByRegion)
-    : {}
-  return files.map((file) => ({ ...file, bounds: bounds?.[file.key] }))
+  const before = await mapsFolder.list()
+  if (!before.length) return []
+  try {
+    await TileService.loadRegions()
+    const { bounds, failure, wasDamaged } = await TileService.getState()
+    deviceStore.set(troubleCell, failure ? { error: failure } : wasDamaged ? 'damaged' : undefined)
+    // A damaged map has gone by now.
+    const files = await mapsFolder.list()
+    return files.map((file) => ({ ...file, bounds: bounds[file.key], isOpen: file.key in bounds }))
+  } catch (error) {
+    log(`TileService: The maps were not opened: ${errorText(error)}`)
+    deviceStore.set(troubleCell, { error: errorText(error) })
+    return before.map((file) => ({ ...file, isOpen: false }))
+  }
 }

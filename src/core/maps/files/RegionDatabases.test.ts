@@ -50,8 +50,9 @@ test('a tile comes from the first map that has it, also to who asks while the ma
   })
   expect(new TextDecoder().decode(await maps.tile(...town))).toContain('جيجل')
   expect(await maps.tile(12, 0, 0)).toBeUndefined()
-  expect(Object.keys(await maps.bounds())).toEqual(['algeria_north', 'wilaya_oran'])
-  expect((await maps.bounds()).wilaya_oran?.west).toBeCloseTo(-0.74)
+  const { bounds } = await maps.state()
+  expect(Object.keys(bounds)).toEqual(['algeria_north', 'wilaya_oran'])
+  expect(bounds.wilaya_oran?.west).toBeCloseTo(-0.74)
 })
 
 test('what is no map is thrown away; one that can not be read just now is kept, and comes later', async () => {
@@ -60,6 +61,7 @@ test('what is no map is thrown away; one that can not be read just now is kept, 
   folder.unreadable.add('region')
   await maps.load()
   expect([...folder.files.keys()]).toEqual(['region'])
+  expect(await maps.state()).toEqual({ bounds: {}, failure: 'The file is locked', wasDamaged: true })
 
   folder.unreadable.clear()
   await maps.load()

@@ -19,6 +19,16 @@ export interface Bounds {
   readonly north: number
 }
 
+/** What can be drawn, and what went wrong with the others when they were last opened. */
+export interface OpenMaps {
+  /** What each open map covers, as far as it says so. */
+  readonly bounds: Readonly<Record<string, Bounds | undefined>>
+  /** The last map that could not be opened, but was kept. */
+  readonly failure?: string
+  /** A map was no map at all, and is gone. */
+  readonly wasDamaged: boolean
+}
+
 interface OpenMap {
   readonly database: Database
   readonly tile: PreparedStatement
@@ -36,6 +46,8 @@ export class RegionDatabases {
   private maps = new Map<string, OpenMap>()
   private loading: Promise<void> = Promise.resolve()
   private lastAsked = 0
+  private failure: string | undefined
+  private wasDamaged = false
   private readonly given: Map<string, ReadableFile>
 
   constructor(
@@ -72,10 +84,10 @@ export class RegionDatabases {
     return undefined
   }
 
-  /** What each open map covers. */
-  async bounds(): Promise<Record<string, Bounds | undefined>> {
+  async state(): Promise<OpenMaps> {
     await this.loading
-    return Object.fromEntries([...this.maps].map(([key, { bounds }]) => [key, bounds]))
+    const bounds = Object.fromEntries([...this.maps].map(([key, map]) => [key, map.bounds]))
+    return { bounds, failure: this.failure, wasDamaged: this.wasDamaged }
   }
 
   /** Lets a file go, so that it can be removed or replaced. */
@@ -102,6 +114,7 @@ export class RegionDatabases {
 
   private async openNew(): Promise<void> {
     const found = new Map<string, OpenMap>()
+    this.failure = undefined
     for (const key of await this.files.keys()) {
       const map = this.maps.get(key) ?? (await this.openMap(key))
       if (map) found.set(key, map)
@@ -134,7 +147,11 @@ export class RegionDatabases {
   /** Only what is no map at all is thrown away: a file may also be locked, or the memory full. */
   private async refuse(key: string, error: unknown): Promise<void> {
     this.close(key)
-    if (!/not a database|malformed/.test(errorText(error))) return this.tell(`Failed to load ${key}`, error)
+    if (!/not a database|malformed/.test(errorText(error))) {
+      this.failure = errorText(error)
+      return this.tell(`Failed to load ${key}`, error)
+    }
+    this.wasDamaged = true
     log(`TileService: Failed to load ${key}: ${errorText(error)} — deleting corrupt file`)
     await this.files.remove(key).catch((failure) => this.tell(`Failed to delete ${key}`, failure))
   }

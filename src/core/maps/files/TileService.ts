@@ -1,5 +1,5 @@
 import { wrap } from 'comlink'
-import type { Bounds } from './RegionDatabases.ts'
+import type { Bounds, OpenMaps } from './RegionDatabases.ts'
 import type { TilesWorker } from './tilesWorker.ts'
 
 let worker: ReturnType<typeof wrap<TilesWorker>> | undefined
@@ -19,12 +19,11 @@ export const TileService = {
     await worker?.load()
   },
 
-  /** What each map covers, by its key. */
-  boundsByRegion: (): Promise<Record<string, Bounds | undefined>> => tiles().bounds(),
+  getState: (): Promise<OpenMaps> => tiles().state(),
 
   /** The box around all maps. */
   async getBounds(): Promise<Bounds | undefined> {
-    const boxes = Object.values(await tiles().bounds()).filter((box) => box !== undefined)
+    const boxes = Object.values((await tiles().state()).bounds).filter((box) => box !== undefined)
     return boxes.length
       ? {
           west: Math.min(...boxes.map((box) => box.west)),

@@ -47,7 +47,7 @@ const api = {
     const data = await (await databases()).tile(zoom, column, row)
     return data && transfer(data, [data.buffer])
   },
-  bounds: async () => (await databases()).bounds(),
+  state: async () => (await databases()).state(),
 }
 export type TilesWorker = typeof api
 expose(api)

@@ -1,8 +1,8 @@
 import { useState } from 'react'
 import ApartmentIcon from '~icons/ic/round-apartment'
-import { useFailedPicture } from '../../app/widgets/pictures/useFailedPicture.ts'
-import { resolveStorageUrl } from '../../core/pictures/resolveStorageUrl.ts'
+import { resolveStorageUrl } from '../../../core/pictures/resolveStorageUrl.ts'
 import styles from './HousePicture.module.css'
+import { useFailedPicture } from './useFailedPicture.ts'
 
 /** The cover of a listing. Its place is there before it comes, with a building where there is none. */
 export function HousePicture({ address }: { address: string | null }) {

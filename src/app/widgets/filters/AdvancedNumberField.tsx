@@ -1,4 +1,4 @@
-import { readWholeNumber } from '../../core/tools/readNumbers.ts'
+import { readWholeNumber } from '../../../core/tools/readNumbers.ts'
 import styles from './AdvancedNumberField.module.css'
 
 interface AdvancedNumberFieldProps {

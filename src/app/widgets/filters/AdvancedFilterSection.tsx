@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import type { Icon } from '../../app/Icon.ts'
+import type { Icon } from '../../Icon.ts'
 import styles from './AdvancedFilterSection.module.css'
 
 interface AdvancedFilterSectionProps {

@@ -1,0 +1,185 @@
+import { useAtomValue, useStore } from 'jotai'
+import type { LngLat, MapLibreMap } from 'maplibre-gl'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { MapView } from '../../app/map/MapView.tsx'
+import { showSuccessSnackBar } from '../../app/messages/snackBars.ts'
+import { useBackStep } from '../../app/navigation/layerContext.ts'
+import { openPage } from '../../app/navigation/openPages.ts'
+import { deviceStore } from '../../core/device/deviceStore.ts'
+import type { House } from '../../core/houses/House.ts'
+import type { ListingMode } from '../../core/houses/ListFilters.ts'
+import { isShownToClientsCell } from '../../core/houses/visibleHousesCell.ts'
+import { mapThemeCell } from '../../core/maps/MapThemeService.ts'
+import { tileServer } from '../../core/maps/tileServer.ts'
+import { constrain, firstCenter, fitHouses, limitsOf } from './camera.ts'
+import styles from './MapScreen.module.css'
+import { addHouseLayers, pinsOf, updateHouseLayers } from './markers/houseLayers.ts'
+import { MapControls } from './overlays/MapControls.tsx'
+import { MapLegend } from './overlays/MapLegend.tsx'
+import { SelectedHouseCard } from './overlays/SelectedHouseCard.tsx'
+import { TopBar } from './overlays/TopBar.tsx'
+import { refreshMap } from './refreshMap.ts'
+import { StatusCard } from './StatusCard.tsx'
+import { type BrowseFilters, noFilters } from './search/BrowseFilters.ts'
+import { BrowsePanel } from './search/BrowsePanel.tsx'
+import { FilterChips } from './search/FilterChips.tsx'
+import { useHousesLoaded } from './useHousesLoaded.ts'
+import { isOfMode, useHousesOnMap } from './useHousesOnMap.ts'
+import { useOfflineMap } from './useOfflineMap.ts'
+import { useSelectedHouse } from './useSelectedHouse.ts'
+
+/** A style that has not come by then is asked for once more. */
+const stylePatience = 15_000
+
+/** Every house where it stands, on a map that is on the phone. */
+export function MapScreen() {
+  const store = useStore()
+  const { regions, isReady, isChecked, message } = useOfflineMap()
+  const { houses, isBookedToday } = useHousesOnMap()
+  const isShown = useAtomValue(isShownToClientsCell)
+  const mapTheme = useAtomValue(mapThemeCell, { store: deviceStore })
+  const [mode, setMode] = useState<ListingMode>('rent')
+  const [filters, setFilters] = useState<BrowseFilters>(noFilters)
+  const [isSearching, setIsSearching] = useState(false)
+  const [showsPlaces, setShowsPlaces] = useState(false)
+  const [isRefreshing, setIsRefreshing] = useState(false)
+  const [styleTries, setStyleTries] = useState(0)
+  // A new object for each style that the map has taken: what lay over the last one is gone.
+  const [dressed, setDressed] = useState<{ map: MapLibreMap }>()
+  if (!isReady && dressed) setDressed(undefined)
+
+  const shown = houses.filter((house) => isOfMode(house, mode))
+  const pins = pinsOf(shown, isBookedToday)
+  // A house whose owner's plan has run out keeps its pin until the next refresh, and opens no more.
+  const { selectedId, select, onTap, flyTo } = useSelectedHouse(dressed?.map, shown.filter(isShown))
+  const selected = shown.find(({ id }) => id === selectedId)
+  const loaded = useHousesLoaded(dressed !== undefined)
+
+  const limits = useRef(limitsOf(regions, houses))
+  useEffect(() => {
+    limits.current = limitsOf(regions, houses)
+  })
+
+  const hasFitted = useRef(false)
+  const showPins = useEffectEvent(({ map }: { map: MapLibreMap }) => {
+    updateHouseLayers(map, pins)
+    if (hasFitted.current || !shown.length) return
+    hasFitted.current = true
+    fitHouses(map, shown)
+  })
+  // biome-ignore lint/correctness/useExhaustiveDependencies: new pins are handed over at once
+  useEffect(() => {
+    if (dressed) showPins(dressed)
+  }, [dressed, pins])
+
+  useEffect(() => {
+    for (const id of dressed ? tileServer.poiLayerIds : []) {
+      dressed?.map.setLayoutProperty(id, 'visibility', showsPlaces ? 'visible' : 'none')
+    }
+  }, [dressed, showsPlaces])
+
+  useEffect(() => {
+    if (!isReady || dressed || styleTries > 0) return
+    const timer = setTimeout(() => setStyleTries(1), stylePatience)
+    return () => clearTimeout(timer)
+  }, [isReady, dressed, styleTries])
+
+  function closeSearch(): void {
+    setIsSearching(false)
+    setFilters((before) => ({ ...before, searchText: '' }))
+  }
+
+  useBackStep(() => {
+    if (selected) select(undefined)
+    else if (isSearching) closeSearch()
+    else return false
+    return true
+  })
+
+  function changeMode(next: ListingMode): void {
+    select(undefined)
+    setMode(next)
+  }
+
+  async function refresh(): Promise<void> {
+    setIsRefreshing(true)
+    await refreshMap(store)
+    setIsRefreshing(false)
+  }
+
+  /** A house without a pin is shown on its page: on the map there would be nothing to see. */
+  function showHouseOnMap(house: House): void {
+    const hasPin = dressed && shown.some(({ id }) => id === house.id)
+    closeSearch()
+    if (!hasPin) {
+      void openPage('houseDetail', { houseId: house.id })
+      return
+    }
+    flyTo(house)
+    showSuccessSnackBar(house.title, 'var(--primary)')
+  }
+
+  const count = `${regions.length} مناطق · `
+  const status = loaded.message ?? (loaded.isLoading ? 'جارِ التحميل' : `${houses.length} عقارات`)
+  return (
+    <div className={styles.screen} dir="rtl" data-map-theme={mapTheme}>
+      {isReady ? (
+        <MapView
+          generation={`${styleTries}-${regions.map(({ key }) => key).join()}`}
+          options={{
+            center: firstCenter(regions),
+            zoom: 5.5,
+            attributionControl: false,
+            transformConstrain: (center: LngLat, zoom: number) => constrain(center, zoom, limits.current),
+          }}
+          onStyleLoaded={(map) => {
+            addHouseLayers(map, pins)
+            setDressed({ map })
+          }}
+          onClick={onTap}
+        />
+      ) : (
+        <StatusCard message={message} isChecked={isChecked} />
+      )}
+      <TopBar
+        mode={mode}
+        onModeChange={changeMode}
+        onSearch={() => setIsSearching(true)}
+        chips={<FilterChips filters={filters} mode={mode} onChange={setFilters} />}
+      />
+      {isReady && (
+        <>
+          <MapControls
+            showsPlaces={showsPlaces}
+            onTogglePlaces={() => setShowsPlaces(!showsPlaces)}
+            isRefreshing={isRefreshing}
+            onRefresh={() => void refresh()}
+            status={count + status}
+            hasHouses={houses.length > 0}
+          />
+          {!selected && <MapLegend mode={mode} />}
+          <p className={styles.attribution} dir="ltr">
+            © MapTiler © OpenMapTiles © OpenStreetMap contributors | Quorvantelis
+          </p>
+        </>
+      )}
+      {isSearching && (
+        <BrowsePanel
+          filters={filters}
+          mode={mode}
+          onChange={setFilters}
+          onClose={closeSearch}
+          onChoose={showHouseOnMap}
+        />
+      )}
+      {selected && (
+        <SelectedHouseCard
+          key={selected.id}
+          marker={selected}
+          isBookedToday={isBookedToday(selected)}
+          onClose={() => select(undefined)}
+        />
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,58 @@
+import type { LngLat, LngLatBoundsLike, MapLibreMap } from 'maplibre-gl'
+import type { House } from '../../core/houses/House.ts'
+import type { MapOnDevice } from '../../core/maps/coverage.ts'
+import type { Bounds } from '../../core/maps/files/RegionDatabases.ts'
+import { hasPlace } from './useHousesOnMap.ts'
+
+const margin = 0.02
+
+function boxAround(boxes: readonly Bounds[]): Bounds | undefined {
+  if (!boxes.length) return undefined
+  return {
+    west: Math.min(...boxes.map(({ west }) => west)),
+    south: Math.min(...boxes.map(({ south }) => south)),
+    east: Math.max(...boxes.map(({ east }) => east)),
+    north: Math.max(...boxes.map(({ north }) => north)),
+  }
+}
+
+const boxOfHouse = ({ lat, lng }: House): Bounds => ({
+  west: lng - margin,
+  south: lat - margin,
+  east: lng + margin,
+  north: lat + margin,
+})
+
+const boxOfRegions = (regions: readonly MapOnDevice[]) => boxAround(regions.flatMap(({ bounds }) => bounds ?? []))
+
+/** The middle of the maps on this phone; of the north, where they don't say what they show. */
+export function firstCenter(regions: readonly MapOnDevice[]): [longitude: number, latitude: number] {
+  const box = boxOfRegions(regions)
+  return box ? [(box.west + box.east) / 2, (box.south + box.north) / 2] : [3, 36.5]
+}
+
+/** Where the camera may look: the downloaded maps and every house. Nothing for everywhere. */
+export function limitsOf(regions: readonly MapOnDevice[], houses: readonly House[]): Bounds | undefined {
+  const box = boxOfRegions(regions)
+  return box && boxAround([box, ...houses.filter(hasPlace).map(boxOfHouse)])
+}
+
+const held = (value: number, least: number, most: number) => Math.min(Math.max(value, least), most)
+
+/** Keeps the camera's middle within the limits, and its height where there is something to see. */
+export function constrain(center: LngLat, zoom: number, limits: Bounds | undefined) {
+  const inside = center.wrap()
+  if (limits) {
+    inside.lng = held(inside.lng, limits.west, limits.east)
+    inside.lat = held(inside.lat, limits.south, limits.north)
+  }
+  return { center: inside, zoom: held(zoom, 2, 18) }
+}
+
+/** Shows all these houses at once. */
+export function fitHouses(map: MapLibreMap, houses: readonly House[]): void {
+  const box = boxAround(houses.filter(hasPlace).map(boxOfHouse))
+  if (!box) return
+  const corners: LngLatBoundsLike = [box.west, box.south, box.east, box.north]
+  map.fitBounds(corners, { padding: { top: 100, right: 50, bottom: 100, left: 50 }, duration: 800, maxZoom: 14 })
+}

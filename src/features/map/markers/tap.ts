@@ -1,0 +1,18 @@
+import type { MapMouseEvent } from 'maplibre-gl'
+import { clusterLayers, pinLayers } from './houseLayers.ts'
+
+/** What a finger has met on the map. */
+export type Tapped = { readonly kind: 'cluster' } | { readonly kind: 'house'; readonly id: string } | undefined
+
+/**
+ * What lies under the finger, the uppermost first. Flats of one building stand on one spot: each further tap there takes
+ * the next of them.
+ */
+export function tappedOn({ target: map, point }: MapMouseEvent, lastId: string | undefined): Tapped {
+  const layers = [...clusterLayers, ...pinLayers].filter((id) => map.getLayer(id))
+  const found = map.queryRenderedFeatures(point, { layers })
+  if (found[0] && clusterLayers.includes(found[0].layer.id)) return { kind: 'cluster' }
+  const ids = [...new Set(found.map(({ properties }) => String(properties.id ?? '')).filter(Boolean))]
+  const id = ids[(ids.indexOf(lastId ?? '') + 1) % ids.length]
+  return id === undefined ? undefined : { kind: 'house', id }
+}

@@ -1,0 +1,24 @@
+import type { House } from '../../../core/houses/House.ts'
+import type { ListingMode } from '../../../core/houses/ListFilters.ts'
+import { isExchange } from '../markers/categories.ts'
+
+/** What the colours on the map mean, in those of the app's theme. */
+export const colorMeanings = {
+  rent: [
+    { label: 'متاح', color: 'var(--success)' },
+    { label: 'محجوز اليوم', color: 'var(--error)' },
+    { label: 'VIP', color: 'var(--gold)' },
+  ],
+  buy: [
+    { label: 'للبيع', color: 'var(--violet)' },
+    { label: 'للبيع مع تبادل', color: 'var(--info)' },
+    { label: 'أرض', color: 'var(--warning)' },
+  ],
+} as const satisfies Record<ListingMode, readonly object[]>
+
+export function categoryColor(house: House, isBookedToday: boolean): string {
+  if (house.listingType === 'land') return 'var(--warning)'
+  if (house.listingType === 'sell') return isExchange(house) ? 'var(--info)' : 'var(--violet)'
+  if (isBookedToday) return 'var(--error)'
+  return house.isVIP ? 'var(--gold)' : 'var(--success)'
+}

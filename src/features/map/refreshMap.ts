@@ -1,0 +1,18 @@
+import type { Store } from '../../core/backend/session.ts'
+import { busyDaysControllerCell } from '../../core/houses/BusyDaysController.ts'
+import { feedControllerCell } from '../../core/houses/FeedController.ts'
+import { mapHousesControllerCell } from '../../core/houses/MapHousesController.ts'
+import { currentUserIdCell } from '../../core/people/AuthController.ts'
+import { planControllerCell } from '../../core/plans/PlanController.ts'
+import { attempt } from '../../core/tools/attempt.ts'
+
+/** Reads anew what the map shows: houses, prices, and who is taken today. */
+export async function refreshMap(store: Store): Promise<void> {
+  const userId = store.get(currentUserIdCell)
+  if (userId) await attempt('[MapScreen] plan not read: ', () => store.get(planControllerCell).refreshFromDB(userId))
+  await Promise.all([
+    store.get(busyDaysControllerCell).refreshToday({ force: true }),
+    store.get(mapHousesControllerCell).refresh({ force: true }),
+    store.get(feedControllerCell).refreshAtStart(),
+  ])
+}

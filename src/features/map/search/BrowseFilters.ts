@@ -1,0 +1,196 @@
+import { amenityNames } from '../../../core/houses/amenityNames.ts'
+import { matchesSearch } from '../../../core/houses/filterHouses.ts'
+import type { House } from '../../../core/houses/House.ts'
+import {
+  anyValue,
+  ListFilters,
+  type ListingMode,
+  priceCeiling,
+  statusLabels,
+} from '../../../core/houses/ListFilters.ts'
+import { searchWords } from '../../../core/tools/foldText.ts'
+import { isOfMode } from '../useHousesOnMap.ts'
+
+/** What a client has narrowed the search on the map to. `anyValue` and 0 restrict nothing. */
+export interface BrowseFilters {
+  readonly searchText: string
+  /** Chooses the currency and the regions that are offered; it restricts no house. */
+  readonly country: string
+  readonly wilaya: string
+  readonly sortOrder: string
+  readonly rentPropertyType: string
+  readonly availability: string
+  readonly pricingFilter: string
+  readonly rooms: number
+  readonly baths: number
+  readonly minGuests: number
+  readonly nearBeachOnly: boolean
+  readonly familiesOnly: boolean
+  readonly minRating: number
+  readonly minPrice: number
+  /** Nothing while nobody has touched it: then it hides nothing in either mode. */
+  readonly maxPrice: number | null
+  readonly audience: string
+  readonly amenities: readonly string[]
+  readonly vipOnly: boolean
+  readonly trustedOnly: boolean
+  readonly salePropertyType: string
+  readonly landType: string
+  readonly legalStatus: string
+  readonly minArea: number
+  readonly maxArea: number
+}
+
+export const noFilters: BrowseFilters = {
+  searchText: '',
+  country: anyValue,
+  wilaya: anyValue,
+  sortOrder: 'recent',
+  rentPropertyType: anyValue,
+  availability: anyValue,
+  pricingFilter: anyValue,
+  rooms: 0,
+  baths: 0,
+  minGuests: 0,
+  nearBeachOnly: false,
+  familiesOnly: false,
+  minRating: 0,
+  minPrice: 0,
+  maxPrice: null,
+  audience: anyValue,
+  amenities: [],
+  vipOnly: false,
+  trustedOnly: false,
+  salePropertyType: anyValue,
+  landType: anyValue,
+  legalStatus: anyValue,
+  minArea: 0,
+  maxArea: 0,
+}
+
+/** The prices that can be chosen with one tap. */
+export const pricePresets = [
+  { label: '0 — 2,000', minPrice: 0, maxPrice: 2000 },
+  { label: '2,000 — 5,000', minPrice: 2000, maxPrice: 5000 },
+  { label: '5,000 — 10,000', minPrice: 5000, maxPrice: 10_000 },
+  { label: '10,000+', minPrice: 10_000, maxPrice: 999_999 },
+] as const
+
+export const isPreset = (filters: BrowseFilters, preset: (typeof pricePresets)[number]): boolean =>
+  filters.minPrice === preset.minPrice && filters.maxPrice === preset.maxPrice
+
+/** The highest price that holds, or nothing. Where it starts it hides nothing, unless a preset names just that. */
+export function highestPrice(filters: BrowseFilters, mode: ListingMode): number | undefined {
+  const { maxPrice } = filters
+  if (maxPrice === null) return undefined
+  return maxPrice < priceCeiling(mode) || pricePresets.some((preset) => isPreset(filters, preset))
+    ? maxPrice
+    : undefined
+}
+
+/** Is the list narrowed, or in another order? What is typed does not count. */
+export function hasActiveBrowseFilters(filters: BrowseFilters, mode: ListingMode): boolean {
+  const { searchText: _typed, maxPrice: _price, amenities, ...others } = filters
+  const none = new Map<string, unknown>(Object.entries(noFilters))
+  return (
+    highestPrice(filters, mode) !== undefined ||
+    amenities.length > 0 ||
+    Object.entries(others).some(([name, value]) => value !== none.get(name))
+  )
+}
+
+const isWanted = (wanted: string, value: string | null) => wanted === anyValue || wanted === value
+/** The last choice stands for itself and all above. */
+const isCount = (wanted: number, count: number, last: number) =>
+  wanted === 0 || (wanted >= last ? count >= last : count === wanted)
+const isNearBeach = ({ distance }: House) => /^\d+$/.test(distance) && Number(distance) >= 1 && Number(distance) <= 500
+
+function matchesRental(house: House, filters: BrowseFilters, isBookedToday: boolean): boolean {
+  const { availability, pricingFilter, audience } = filters
+  const names = filters.amenities.length ? new Set(house.amenities.flatMap(amenityNames)) : undefined
+  return (
+    isWanted(filters.rentPropertyType, house.propertyType) &&
+    (availability === anyValue || (availability === 'booked') === isBookedToday) &&
+    (pricingFilter === anyValue || (pricingFilter === 'negotiable') === house.priceNegotiable) &&
+    isCount(filters.rooms, house.rooms, 5) &&
+    isCount(filters.baths, house.baths, 4) &&
+    house.maxGuests >= filters.minGuests &&
+    (!filters.familiesOnly || house.familyOnly) &&
+    house.rating >= filters.minRating &&
+    (!filters.nearBeachOnly || isNearBeach(house)) &&
+    // Owners choose "teens" for what the sheet calls single people.
+    (isWanted(audience, house.guestType) || (audience === 'singles' && house.guestType === 'teens')) &&
+    (!filters.vipOnly || house.isVIP) &&
+    filters.amenities.every((wanted) => amenityNames(wanted).some((name) => names?.has(name)))
+  )
+}
+
+const matchesSale = (house: House, filters: BrowseFilters) =>
+  isWanted(filters.salePropertyType, house.propertyTypeSell) &&
+  isWanted(filters.landType, house.landType) &&
+  isWanted(filters.legalStatus, house.legalStatus) &&
+  (house.areaSqm ?? 0) >= filters.minArea &&
+  (!filters.maxArea || (house.areaSqm ?? 0) <= filters.maxArea)
+
+const promotion = ({ isVIP, featured, isTrusted }: House) =>
+  (isVIP ? 1000 : 0) + (featured ? 500 : 0) + (isTrusted ? 200 : 0)
+
+const orders: Readonly<Record<string, (a: House, b: House) => number>> = {
+  price_asc: (a, b) => a.price - b.price,
+  price_desc: (a, b) => b.price - a.price,
+  views: (a, b) => b.views - a.views,
+}
+
+/** The houses that the search lets through: promoted ones first, then in the chosen order. */
+export function browseResults(
+  houses: readonly House[],
+  filters: BrowseFilters,
+  mode: ListingMode,
+  isBookedToday: (house: House) => boolean,
+): House[] {
+  const words = searchWords(filters.searchText)
+  const highest = highestPrice(filters, mode) ?? Number.POSITIVE_INFINITY
+  const order = orders[filters.sortOrder] ?? (() => 0)
+  return houses
+    .filter(
+      (house) =>
+        isOfMode(house, mode) &&
+        isWanted(filters.wilaya, house.wilaya) &&
+        (mode === 'rent' ? matchesRental(house, filters, isBookedToday(house)) : matchesSale(house, filters)) &&
+        house.price >= filters.minPrice &&
+        house.price <= highest &&
+        (!filters.trustedOnly || house.isTrusted) &&
+        matchesSearch(house, words),
+    )
+    .sort((a, b) => promotion(b) - promotion(a) || order(a, b))
+}
+
+/** The same as the backend is asked, as far as its list knows these filters. */
+export function askedFilters(filters: BrowseFilters, mode: ListingMode): ListFilters {
+  const { availability, pricingFilter } = filters
+  const status =
+    pricingFilter === 'negotiable'
+      ? statusLabels.negotiable
+      : availability === 'available'
+        ? statusLabels.available
+        : availability === 'booked'
+          ? statusLabels.booked
+          : anyValue
+  const none = ListFilters.none(mode)
+  return {
+    ...none,
+    searchQuery: filters.searchText,
+    wilayaFilter: filters.wilaya,
+    sortKey: filters.sortOrder,
+    maxPrice: highestPrice(filters, mode) ?? none.maxPrice,
+    vipOnly: mode === 'rent' && filters.vipOnly,
+    trustedOnly: filters.trustedOnly,
+    ...(mode === 'rent'
+      ? { minRooms: filters.rooms, statusFilter: status }
+      : {
+          propertyTypeFilter: filters.salePropertyType,
+          landTypeFilter: filters.landType,
+          legalStatusFilter: filters.legalStatus,
+        }),
+  }
+}

@@ -1,0 +1,80 @@
+import { anyValue, type ListingMode } from '../../../core/houses/ListFilters.ts'
+import { formatPrice } from '../../../core/houses/prices.ts'
+import { type BrowseFilters, highestPrice } from './BrowseFilters.ts'
+import { browseOptions, numberOptions, optionLabel } from './options.ts'
+
+export interface FilterChip {
+  readonly label: string
+  readonly color: string
+  /** What its removal sets. */
+  readonly without: Partial<BrowseFilters>
+}
+
+const home = 'الجزائر'
+export const countryOf = ({ country }: BrowseFilters): string => (country === anyValue ? home : country)
+
+/** The filters that hold, each with the way out of it. */
+export function chipsOf(filters: BrowseFilters, mode: ListingMode): FilterChip[] {
+  const { availability, pricingFilter, rooms, baths, minGuests, minPrice, minArea, maxArea, minRating } = filters
+  const highest = highestPrice(filters, mode)
+  const price = (amount: number) => formatPrice(amount, countryOf(filters), { isSale: mode === 'buy' })
+  const chosen = (name: keyof typeof browseOptions & keyof BrowseFilters, color: string, label?: string) => {
+    const value = String(filters[name])
+    return (
+      value !== anyValue && {
+        label: label ?? optionLabel(browseOptions[name], value),
+        color,
+        without: { [name]: anyValue },
+      }
+    )
+  }
+  const flag = (name: 'familiesOnly' | 'nearBeachOnly' | 'vipOnly' | 'trustedOnly', label: string, color: string) =>
+    filters[name] && { label, color, without: { [name]: false } }
+
+  const chips: (FilterChip | false)[] = [
+    filters.country !== anyValue && {
+      label: filters.country,
+      color: 'var(--primary)',
+      without: { country: anyValue, wilaya: anyValue },
+    },
+    filters.wilaya !== anyValue && { label: filters.wilaya, color: 'var(--primary)', without: { wilaya: anyValue } },
+    chosen('rentPropertyType', 'var(--secondary)'),
+    highest !== undefined && { label: `≤ ${price(highest)}`, color: 'var(--gold)', without: { maxPrice: null } },
+    minPrice > 0 && { label: `≥ ${price(minPrice)}`, color: 'var(--gold)', without: { minPrice: 0 } },
+    filters.sortOrder !== 'recent' && {
+      label: `ترتيب: ${filters.sortOrder}`,
+      color: 'var(--success)',
+      without: { sortOrder: 'recent' },
+    },
+    chosen('availability', 'var(--error)', availability === 'available' ? 'متاح' : 'محجوز'),
+    chosen('pricingFilter', 'var(--warning)', pricingFilter === 'negotiable' ? 'قابل للتفاوض' : 'سعر ثابت'),
+    rooms > 0 && {
+      label: `${optionLabel(numberOptions.rooms, String(Math.min(rooms, 5)))} غرف`,
+      color: 'var(--violet)',
+      without: { rooms: 0 },
+    },
+    baths > 0 && {
+      label: `${optionLabel(numberOptions.baths, String(Math.min(baths, 4)))} حمام`,
+      color: 'var(--primary)',
+      without: { baths: 0 },
+    },
+    minGuests > 0 && { label: `≥ ${minGuests} عملاء`, color: 'var(--secondary)', without: { minGuests: 0 } },
+    flag('familiesOnly', 'عائلات فقط', 'var(--success)'),
+    minRating > 0 && { label: `≥ ${minRating.toFixed(1)} ★`, color: 'var(--gold)', without: { minRating: 0 } },
+    flag('nearBeachOnly', 'قرب الشاطئ', 'var(--info)'),
+    chosen('audience', 'var(--badge)'),
+    flag('vipOnly', 'VIP فقط', 'var(--gold)'),
+    flag('trustedOnly', 'موثوق فقط', 'var(--success)'),
+    ...filters.amenities.map((amenity) => ({
+      label: optionLabel(browseOptions.amenities, amenity),
+      color: 'var(--primary)',
+      without: { amenities: filters.amenities.filter((other) => other !== amenity) },
+    })),
+    chosen('salePropertyType', 'var(--secondary)'),
+    chosen('landType', 'var(--warning)'),
+    chosen('legalStatus', 'var(--warning)'),
+    minArea > 0 && { label: `≥ ${minArea} م²`, color: 'var(--primary)', without: { minArea: 0 } },
+    maxArea > 0 && { label: `≤ ${maxArea} م²`, color: 'var(--primary)', without: { maxArea: 0 } },
+  ]
+  return chips.filter((chip) => !!chip)
+}

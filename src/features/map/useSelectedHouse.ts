@@ -1,0 +1,66 @@
+import type { MapLibreMap, MapMouseEvent } from 'maplibre-gl'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import type { House } from '../../core/houses/House.ts'
+import { tappedOn } from './markers/tap.ts'
+
+/** How far the user may move the map, in degrees, before the card of a house is in his way. */
+const patience = 0.01
+
+interface SelectedHouse {
+  readonly selectedId: string | undefined
+  select: (id: string | undefined) => void
+  onTap: (event: MapMouseEvent) => void
+  /** The camera goes to a house of the search; the card of another one would stand over the wrong pin. */
+  flyTo: (house: House) => void
+}
+
+/** The house whose card is open: a tap on its pin brings the camera there, and then the card. */
+export function useSelectedHouse(map: MapLibreMap | undefined, houses: readonly House[]): SelectedHouse {
+  const [selectedId, setSelectedId] = useState<string>()
+  const lastId = useRef<string>(undefined)
+  const rest = useRef<{ lat: number; lng: number }>(undefined)
+
+  const wander = useEffectEvent((moved: MapLibreMap) => {
+    if (!selectedId || !rest.current) return
+    const { lat, lng } = moved.getCenter()
+    const isAway = Math.abs(lat - rest.current.lat) > patience || Math.abs(lng - rest.current.lng) > patience
+    if (isAway) setSelectedId(undefined)
+  })
+
+  useEffect(() => {
+    if (!map) return
+    // Only fingers bring an event of their own; the app's flights don't close a card.
+    const move = map.on('move', ({ originalEvent }) => originalEvent && wander(map))
+    const end = map.on('moveend', (event) => {
+      rest.current = map.getCenter()
+      // The flight to a pin brings its house along. Of several quick taps only the last one arrives.
+      if ('houseId' in event && typeof event.houseId === 'string') setSelectedId(event.houseId)
+    })
+    return () => {
+      move.unsubscribe()
+      end.unsubscribe()
+    }
+  }, [map])
+
+  function onTap(event: MapMouseEvent): void {
+    const tapped = tappedOn(event, lastId.current)
+    const { target, lngLat } = event
+    if (tapped?.kind === 'cluster') {
+      const zoom = Math.min(target.getZoom() + 2.5, 18)
+      target.easeTo({ center: lngLat, zoom, duration: 1200 })
+      return
+    }
+    if (!tapped) setSelectedId(undefined)
+    const house = tapped && houses.find(({ id }) => id === tapped.id)
+    if (!house) return
+    lastId.current = house.id
+    target.easeTo({ center: [house.lng, house.lat], duration: 600 }, { houseId: house.id })
+  }
+
+  function flyTo({ lat, lng }: House): void {
+    setSelectedId(undefined)
+    map?.easeTo({ center: [lng, lat], zoom: 14, duration: 1000 })
+  }
+
+  return { selectedId, select: setSelectedId, onTap, flyTo }
+}
