@@ -34,7 +34,7 @@ export function AdvancedAnalyticsScreen() {
       showBack
       accentColor="var(--success)"
       header={
-        <div className={styles.head}>
+        <nav className={styles.head} aria-label="السنة والقسم">
           <label className={styles.year}>
             <CalendarIcon width={18} height={18} />
             <span className={styles.spoken}>السنة</span>
@@ -51,7 +51,7 @@ export function AdvancedAnalyticsScreen() {
               </button>
             ))}
           </div>
-        </div>
+        </nav>
       }
     >
       <PullToRefresh onRefresh={refresh} className={styles.page} key={tab}>

@@ -70,7 +70,7 @@ export function AdminUsersScreen() {
       badgeText={users.length ? String(users.length) : undefined}
       badgeIcon={PeopleIcon}
       header={
-        <div className={styles.head}>
+        <search className={styles.head}>
           <form
             className={styles.search}
             onSubmit={(event) => {
@@ -102,7 +102,7 @@ export function AdminUsersScreen() {
               بحث في قاعدة البيانات
             </button>
           )}
-        </div>
+        </search>
       }
     >
       <PullToRefresh onRefresh={() => reset()} scrollRef={scroller} className={styles.page}>
