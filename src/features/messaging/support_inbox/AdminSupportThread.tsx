@@ -27,7 +27,9 @@ export function AdminSupportThread({ chatId, scroller }: AdminSupportThreadProps
   const unsent = waiting.filter(({ id }) => !messages?.some((message) => message.id === id))
   const count = (messages?.length ?? 0) + unsent.length
   // biome-ignore lint/correctness/useExhaustiveDependencies: each new message leads to the end
-  useEffect(() => scroller.current?.scrollTo({ top: 0, behavior: 'smooth' }), [scroller, count])
+  useEffect(() => {
+    scroller.current?.scrollTo({ top: 0, behavior: 'smooth' })
+  }, [scroller, count])
 
   if (!count) {
     if (messages) return <ThreadNotice icon={ChatIcon} title="لا توجد رسائل بعد" />
