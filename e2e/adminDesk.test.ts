@@ -18,7 +18,7 @@ test('the panel outlives a reload until the admin leaves it; what he may not sav
   const pictures = agency.getByRole('button', { name: 'صور قوائم البيع' })
   const setPictures = async (count: string) => {
     await pictures.tap()
-    await page.getByLabel('Agency - Sell Pics').fill(count)
+    await page.getByRole('textbox', { name: 'Agency - Sell Pics' }).fill(count)
     await press(page, 'حفظ')
   }
   await setPictures('٩٩')

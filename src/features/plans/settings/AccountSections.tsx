@@ -113,6 +113,10 @@ const PaymentPreviewBox = ({ number, name }: { number: string; name: string }) =
     <strong>
       <bdi>{number || 'غير محدد'}</bdi>
     </strong>
-    {name && <bdi>{name}</bdi>}
+    {name && (
+      <span>
+        <bdi>{name}</bdi>
+      </span>
+    )}
   </div>
 )
