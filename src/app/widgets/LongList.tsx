@@ -33,11 +33,12 @@ export function LongList<Item>({ items, keyOf, heightOf, children, scroller }: L
   })
   const visible = rows.getVirtualItems()
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: with other rows, what stands above may have changed too
   useLayoutEffect(() => {
     if (!list.current || !scroller.current) return
     const above = list.current.getBoundingClientRect().top - scroller.current.getBoundingClientRect().top
     setTop(Math.round(above + scroller.current.scrollTop))
-  })
+  }, [items, scroller])
 
   return (
     <div ref={list} className={styles.list} style={{ height: rows.getTotalSize() }}>
