@@ -75,7 +75,7 @@ export interface PageParameters {
   adminUsers: Nothing
   adminHub: Nothing
   adminSubs: Nothing
-  adminSupportInbox: Nothing
+  adminSupportInbox: { chat?: { id: string; userName: string } }
   adminSettings: Nothing
   reports: Nothing
   planPriceManager: Nothing

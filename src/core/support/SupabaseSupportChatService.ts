@@ -25,11 +25,20 @@ export class SupabaseSupportChatService {
   constructor(private readonly client: BackendClient) {}
 
   /** The user's newest open conversation. */
-  async getUserChat(userId: string): Promise<SupportChat | null> {
+  getUserChat(userId: string): Promise<SupportChat | null> {
+    return this.newestChat({ user_id: userId, status: 'open' })
+  }
+
+  /** The user's newest conversation, closed or not: for admins who want to speak to him. */
+  getNewestChat(userId: string): Promise<SupportChat | null> {
+    return this.newestChat({ user_id: userId })
+  }
+
+  private async newestChat(wanted: object): Promise<SupportChat | null> {
     const { data, error } = await this.client
       .from('support_chats')
       .select('*')
-      .match({ user_id: userId, status: 'open' })
+      .match({ ...wanted })
       .order('updated_at', { ascending: false })
       .limit(1)
     if (error) throw error

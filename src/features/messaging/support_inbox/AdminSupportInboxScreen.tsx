@@ -2,16 +2,20 @@ import { useState } from 'react'
 import { useBackStep } from '../../../app/navigation/layerContext.ts'
 import { PageFrame } from '../../../app/widgets/PageFrame.tsx'
 import type { SupportChat } from '../../../core/support/SupportChat.ts'
+import type { PageParameters } from '../../../pages.ts'
 import { AdminSupportChatView } from './AdminSupportChatView.tsx'
 import type { InboxChoice } from './inboxRows.ts'
 import { SupportInbox } from './SupportInbox.tsx'
 
-/** All that users ask the administration; a tap leads to one conversation, and the way back to the list. */
-export function AdminSupportInboxScreen() {
-  const [selected, setSelected] = useState<Pick<SupportChat, 'id' | 'userName'>>()
+/**
+ * All that users ask the administration; a tap leads to one conversation, and the way back to the list. It may also be
+ * opened for one conversation alone.
+ */
+export function AdminSupportInboxScreen({ chat }: PageParameters['adminSupportInbox']) {
+  const [selected, setSelected] = useState<Pick<SupportChat, 'id' | 'userName'> | undefined>(chat)
   const [choice, setChoice] = useState<InboxChoice>({ filter: 'all', query: '' })
   useBackStep(() => {
-    if (!selected) return false
+    if (!selected || chat) return false
     setSelected(undefined)
     return true
   })
@@ -23,7 +27,7 @@ export function AdminSupportInboxScreen() {
       accentColor="var(--gold)"
       showBack
       fills
-      onBack={() => setSelected(undefined)}
+      onBack={chat ? undefined : () => setSelected(undefined)}
     >
       <AdminSupportChatView key={selected.id} chatId={selected.id} />
     </PageFrame>

@@ -1,6 +1,7 @@
 import { useAtomValue, useStore } from 'jotai'
 import { memo } from 'react'
 import InfinityIcon from '~icons/ic/round-all-inclusive'
+import ChatIcon from '~icons/ic/round-chat'
 import RunningIcon from '~icons/ic/round-check-circle'
 import OwnerIcon from '~icons/ic/round-home-work'
 import ClientIcon from '~icons/ic/round-search'
@@ -15,6 +16,7 @@ import { planDaysLeft, planTimeLeft } from '../../../core/plans/planTimeLeft.ts'
 import { freeModeActivatedAtCell } from '../../../core/settings/ConfigController.ts'
 import { openCustomPlanDialog } from './CustomPlanDialog.tsx'
 import { openManagePlanDialog } from './ManagePlanDialog.tsx'
+import { openConversation } from './openConversation.ts'
 import styles from './UserPlanRow.module.css'
 import { isUnlimitedPlan, planBadgeColor, planLabelFor } from './userPlan.ts'
 
@@ -58,6 +60,17 @@ export const UserPlanRow = memo(function UserPlanRow({ user }: { user: AppUser }
           {label.toUpperCase()}
         </span>
         <ExpiryMark user={user} />
+        {label.toLowerCase() === 'custom' && (
+          <button
+            type="button"
+            className={styles.button}
+            style={{ '--accent': 'var(--primary)' }}
+            onClick={() => void openConversation(store, user)}
+          >
+            <ChatIcon width={16} height={16} />
+            محادثة
+          </button>
+        )}
         <button
           type="button"
           className={styles.button}
