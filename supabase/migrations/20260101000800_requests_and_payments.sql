@@ -7,7 +7,7 @@ create table public.subscription_requests (
   display_id int,
   plan text not null, -- the plan's name
   plan_id text, -- the reference of the payment, "NUV-…"
-  price_da int not null default 0,
+  price_da int not null default 0 check (price_da >= 0),
   payment_method text,
   payment_screenshot_url text,
   payer_name text,

@@ -56,6 +56,38 @@ test('a changed catalogue reaches everybody who looks at it', async () => {
   end()
 })
 
+test('ten quick taps on a switch end with what it shows, and a failure shows what is stored', async () => {
+  const person = await world.person('Nadia', { role: 'admin' })
+  let isDown = false
+  const phone = await world.backend.clientAs({
+    id: person.id,
+    email: 'nadia@example.org',
+    fetch: (input, init) =>
+      isDown && String(input).includes('admin_change_plan')
+        ? Promise.reject(new TypeError('Failed to fetch'))
+        : fetch(input, init),
+  })
+  const store = openSession(phone)
+  const plans = store.get(planControllerCell)
+  await plans.loadRenterPlansFromDB()
+  const agency = () => store.get(renterPlansCell).find(({ name }) => name === 'Agency')
+  const stored = async () =>
+    (await person.app.from('admin_settings').select('renter_plans').single()).data?.renter_plans.at(-1)
+
+  const first = agency()?.canSell
+  const taps = Array.from({ length: 9 }, () => plans.changePlan('Agency', { canSell: !agency()?.canSell }))
+  expect(agency()?.canSell).toBe(!first)
+  await Promise.all(taps)
+  expect(agency()?.canSell).toBe(!first)
+  expect(await stored()).toMatchObject({ name: 'Agency', canSell: !first })
+
+  isDown = true
+  const change = plans.changePlan('Agency', { priceDa: 1 })
+  expect(agency()?.priceDa).toBe(1)
+  await expect(change).rejects.toThrow('Failed to fetch')
+  expect(agency()?.priceDa).toBe((await stored()).priceDa)
+})
+
 test('where no plans are stored the built-in ones hold, and an admin stores them', async () => {
   await settings(`renter_plans = '[]'`)
   const stored = async () => (await settings('id = id returning jsonb_array_length(renter_plans) as count')).rows
