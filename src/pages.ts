@@ -234,7 +234,10 @@ export const pages: PageTable = {
     title: 'إضافة منزل',
     load: async () => (await import('./features/listing_editor/AddHouseScreen.tsx')).AddHouseScreen,
   },
-  editHouse: { title: 'تعديل القائمة' },
+  editHouse: {
+    title: 'تعديل القائمة',
+    load: async () => (await import('./features/listing_editor/EditHouseScreen.tsx')).EditHouseScreen,
+  },
 
   chatsList: {
     title: 'المحادثات',

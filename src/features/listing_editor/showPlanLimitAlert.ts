@@ -5,13 +5,19 @@ import { askToConfirm } from '../../app/widgets/ConfirmDialog.tsx'
 import { type PlanLimit, salesNotAllowed } from './publish/planDecision.ts'
 
 /** Tells the owner which limit of his plan he has met, and leads him to the other plans. */
-export async function showPlanLimitAlert(limit: PlanLimit): Promise<void> {
+async function tell(limit: PlanLimit, cancelLabel?: null): Promise<void> {
   const wantsPlans = await askToConfirm({
     ...limit,
     accentColor: 'var(--warning)',
     icon: limit === salesNotAllowed ? SaleIcon : WarningIcon,
     confirmLabel: 'عرض الخطط',
-    cancelLabel: null,
+    cancelLabel,
   })
   if (wantsPlans) void openPage('choosePlan')
 }
+
+/** In the wizard, which cannot go on. */
+export const showPlanLimitAlert = (limit: PlanLimit): Promise<void> => tell(limit, null)
+
+/** In the editor, where the rest can still be changed. */
+export const showPlanLimitDialog = (limit: PlanLimit): Promise<void> => tell(limit)

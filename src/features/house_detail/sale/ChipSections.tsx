@@ -5,21 +5,14 @@ import PlaceIcon from '~icons/ic/round-location-on'
 import PlumbingIcon from '~icons/ic/round-plumbing'
 import VerifiedIcon from '~icons/ic/round-verified'
 import { SectionCard } from '../../../app/widgets/cards/SectionCard.tsx'
-import type { Row } from '../../../core/backend/row.ts'
+import { surroundingsOf, utilitiesOf } from '../../../core/houses/facilitiesOf.ts'
 import type { House } from '../../../core/houses/House.ts'
-import { readFlag } from '../readFlag.ts'
+import { papersOf } from '../../../core/houses/papersOf.ts'
 import { type DetailChip, DetailChips } from './DetailChips.tsx'
-import { papersOf } from './papersOf.ts'
-import { plotAmenities } from './plotAmenities.ts'
 import { saleLabels } from './saleLabels.ts'
 
-const heldKeys = (flags: Row | null) => Object.keys(flags ?? {}).filter((key) => readFlag(flags?.[key]))
-
-/** A plot that was edited has lists of its own for what a new one keeps among its amenities. */
-const firstFilled = (keys: string[], otherwise: string[]) => (keys.length ? keys : otherwise)
-
 export function UtilitiesSection({ house }: { house: House }) {
-  const keys = firstFilled(heldKeys(house.utilities), plotAmenities(house).utilities)
+  const keys = utilitiesOf(house)
   if (!keys.length) return null
   const chips = keys.map((key) => ({ text: saleLabels.utility(key), icon: CheckIcon, color: 'var(--primary)' }))
   return (
@@ -30,7 +23,7 @@ export function UtilitiesSection({ house }: { house: House }) {
 }
 
 export function NearbyServicesSection({ house }: { house: House }) {
-  const keys = firstFilled(heldKeys(house.nearbyServices), plotAmenities(house).surroundings)
+  const keys = surroundingsOf(house)
   if (!keys.length) return null
   const chips = keys.map((key) => ({ text: saleLabels.service(key), icon: PlaceIcon, color: 'var(--success)' }))
   return (

@@ -5,7 +5,7 @@ import ShareIcon from '~icons/ic/round-pie-chart'
 import WarningIcon from '~icons/ic/round-warning'
 import { SectionCard } from '../../../app/widgets/cards/SectionCard.tsx'
 import type { House } from '../../../core/houses/House.ts'
-import { readFlag } from '../readFlag.ts'
+import { readFlag } from '../../../core/houses/readFlag.ts'
 import { DetailLine } from './DetailLine.tsx'
 import { saleLabels } from './saleLabels.ts'
 

@@ -116,13 +116,6 @@ export const ListingDraft = {
     return ['studio', 'room'].includes(listingType === 'sell' ? salePropertyType : propertyType)
   },
 
-  /** The wilaya, or the city where the app knows no regions: what the form shows, and nothing that it only remembers. */
-  placeOf({ country, wilaya, city }: ListingDraft): string {
-    const { regions } = countryProfileFor(country)
-    if (!regions.length) return city.trim()
-    return regions.includes(wilaya) ? wilaya : ''
-  },
-
   /** The ticked papers that this country and kind of property know: a plot has others than a house. */
   documentsOf({ country, listingType, documents }: ListingDraft): ReadonlySet<string> {
     const profile = countryProfileFor(country)

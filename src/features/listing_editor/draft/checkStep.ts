@@ -1,4 +1,5 @@
 import { readNumber, readWholeNumber } from '../../../core/tools/readNumbers.ts'
+import { placeOf } from '../record/placeOf.ts'
 import { ListingDraft } from './ListingDraft.ts'
 import { locationStep, stepTitles } from './steps.ts'
 
@@ -27,10 +28,7 @@ export function checkDraft(draft: ListingDraft, isMapAllowed: boolean): string |
   return undefined
 }
 
-const hasPlace = (draft: ListingDraft): Check => [
-  ListingDraft.placeOf(draft) !== '',
-  'يرجى اختيار الولاية أو إدخال المدينة',
-]
+const hasPlace = (draft: ListingDraft): Check => [placeOf(draft) !== '', 'يرجى اختيار الولاية أو إدخال المدينة']
 const hasPrice = ({ price }: ListingDraft): Check => [isPositive(price), 'يرجى إدخال سعر صحيح أكبر من 0']
 const hasCover = ({ coverPhoto }: ListingDraft): Check => [!!coverPhoto, 'يرجى إضافة صورة غلاف أولاً']
 const hasRooms = (draft: ListingDraft): Check => [

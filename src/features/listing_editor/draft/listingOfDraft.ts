@@ -7,6 +7,7 @@ import { readNumber, readWholeNumber } from '../../../core/tools/readNumbers.ts'
 import { documentFlags } from '../record/documentFlags.ts'
 import { chosenFlags, flagsOf } from '../record/flags.ts'
 import { listingTrustScore } from '../record/listingTrustScore.ts'
+import { placeOf } from '../record/placeOf.ts'
 import { ListingDraft } from './ListingDraft.ts'
 
 const count = (text: string, missing = 0) => readWholeNumber(text) ?? missing
@@ -38,7 +39,7 @@ export function listingOfDraft(draft: ListingDraft, { user, owner, isPaid }: Pub
     description: description.trim(),
     phone: phone.trim() || null,
     country,
-    wilaya: ListingDraft.placeOf(draft),
+    wilaya: placeOf(draft),
     address: address.trim(),
     showOnMap,
     lat: (showOnMap && draft.latitude) || 0,

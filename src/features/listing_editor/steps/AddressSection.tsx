@@ -4,9 +4,9 @@ import { SectionCard } from '../../../app/widgets/cards/SectionCard.tsx'
 import { LabeledTextField } from '../../../app/widgets/fields/LabeledTextField.tsx'
 import { countryProfileFor } from '../../../core/houses/countryProfiles.ts'
 import { Note } from '../parts/Note.tsx'
+import { PlaceField } from '../parts/PlaceField.tsx'
 import styles from './AddressSection.module.css'
 import form from './form.module.css'
-import { PlaceField } from './PlaceField.tsx'
 import type { StepProps } from './StepProps.ts'
 
 /** Where a property for sale lies. */

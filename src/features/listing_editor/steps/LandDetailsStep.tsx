@@ -1,10 +1,10 @@
 import RulerIcon from '~icons/ic/round-straighten'
 import { SectionCard } from '../../../app/widgets/cards/SectionCard.tsx'
 import { LabeledTextField } from '../../../app/widgets/fields/LabeledTextField.tsx'
+import { NumberField } from '../parts/NumberField.tsx'
 import { OptionChips } from '../parts/OptionCards.tsx'
 import { SwitchRow } from '../parts/SwitchRow.tsx'
 import form from './form.module.css'
-import { NumberField } from './NumberField.tsx'
 import type { StepProps } from './StepProps.ts'
 import { saleOptions } from './saleOptions.ts'
 

@@ -2,10 +2,10 @@ import RoadIcon from '~icons/ic/round-signpost'
 import { SectionCard } from '../../../app/widgets/cards/SectionCard.tsx'
 import { LabeledTextField } from '../../../app/widgets/fields/LabeledTextField.tsx'
 import { Note } from '../parts/Note.tsx'
+import { NumberField } from '../parts/NumberField.tsx'
 import { DeviceMapsCard } from './DeviceMapsCard.tsx'
 import form from './form.module.css'
 import { MapPart } from './MapPart.tsx'
-import { NumberField } from './NumberField.tsx'
 import type { StepProps } from './StepProps.ts'
 
 /** Where a rental stands on the map, and how far from the sea. */

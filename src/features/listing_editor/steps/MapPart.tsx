@@ -6,19 +6,27 @@ import SearchIcon from '~icons/ic/round-location-searching'
 import HereIcon from '~icons/ic/round-my-location'
 import TouchIcon from '~icons/ic/round-touch-app'
 import { HousePinMap } from '../../../app/map/HousePinMap.tsx'
+import { showSuccessSnackBar } from '../../../app/messages/snackBars.ts'
 import { deviceStore } from '../../../core/device/deviceStore.ts'
 import { regionFilesCell } from '../../../core/maps/regionFilesCell.ts'
 import { mapLocationAllowed } from '../../../core/plans/mapRights.ts'
 import { planStateCell } from '../../../core/plans/PlanController.ts'
+import { chooseLocation } from '../location/chooseLocation.ts'
 import { Note } from '../parts/Note.tsx'
 import styles from './MapPart.module.css'
-import { openLocationPicker } from './openLocationPicker.ts'
 import type { StepProps } from './StepProps.ts'
 
 /** Where the listing gets its place on the map, if its plan has one for it. */
 export function MapPart({ draft, change }: StepProps) {
   const isAllowed = mapLocationAllowed(useAtomValue(planStateCell))
-  const pick = () => void openLocationPicker(draft, change)
+
+  async function pick(): Promise<void> {
+    const place = await chooseLocation(draft, draft.listingType)
+    if (!place) return
+    const { latitude, longitude, distance } = place
+    change({ latitude, longitude, ...(distance && { distanceText: distance, distanceAuto: true }) })
+    showSuccessSnackBar('تم تثبيت الموقع!')
+  }
 
   if (!isAllowed) {
     return (
@@ -31,7 +39,7 @@ export function MapPart({ draft, change }: StepProps) {
   }
   return (
     <>
-      <button type="button" className={styles.pick} onClick={pick}>
+      <button type="button" className={styles.pick} onClick={() => void pick()}>
         <span className={styles.circle}>
           <SearchIcon width={22} height={22} />
         </span>
@@ -41,7 +49,7 @@ export function MapPart({ draft, change }: StepProps) {
         </span>
         <ChevronIcon width={22} height={22} className={styles.arrow} />
       </button>
-      <MapPreview latitude={draft.latitude} longitude={draft.longitude} onTap={pick} />
+      <MapPreview latitude={draft.latitude} longitude={draft.longitude} onTap={() => void pick()} />
     </>
   )
 }

@@ -1,10 +1,10 @@
 import StarIcon from '~icons/ic/round-star'
 import { SectionCard } from '../../../app/widgets/cards/SectionCard.tsx'
 import { ListingDraft } from '../draft/ListingDraft.ts'
+import { NumberField } from '../parts/NumberField.tsx'
 import { OptionCards } from '../parts/OptionCards.tsx'
 import { SwitchRow } from '../parts/SwitchRow.tsx'
 import form from './form.module.css'
-import { NumberField } from './NumberField.tsx'
 import type { StepProps } from './StepProps.ts'
 import { saleOptions } from './saleOptions.ts'
 

@@ -1,25 +1,18 @@
-import FamilyIcon from '~icons/ic/round-family-restroom'
-import TeensIcon from '~icons/ic/round-groups'
 import PeopleIcon from '~icons/ic/round-people'
-import EveryoneIcon from '~icons/ic/round-public'
 import { SectionCard } from '../../../app/widgets/cards/SectionCard.tsx'
 import { LabeledTextField } from '../../../app/widgets/fields/LabeledTextField.tsx'
 import { LabeledDropdown } from '../../../app/widgets/selectors/LabeledDropdown.tsx'
 import { Switch } from '../../../app/widgets/selectors/Switch.tsx'
 import { countryProfiles } from '../../../core/houses/countryProfiles.ts'
 import { ListingDraft } from '../draft/ListingDraft.ts'
+import { GuestTypes } from '../parts/GuestTypes.tsx'
+import { NumberField } from '../parts/NumberField.tsx'
+import { PlaceField } from '../parts/PlaceField.tsx'
 import form from './form.module.css'
-import { NumberField } from './NumberField.tsx'
-import { PlaceField } from './PlaceField.tsx'
 import styles from './RentDetailsStep.module.css'
 import type { StepProps } from './StepProps.ts'
 
 const propertyTypes = { villa: 'فيلا', apartment: 'شقة', studio: 'استوديو', room: 'غرفة', guesthouse: 'بيت ضيافة' }
-const guestTypes = [
-  { value: 'families', label: 'عائلات', icon: FamilyIcon },
-  { value: 'teens', label: 'شباب', icon: TeensIcon },
-  { value: 'everyone', label: 'الجميع', icon: EveryoneIcon },
-]
 const home = 'الجزائر'
 
 /** What a house for rent is, where it lies and whom it is for. */
@@ -109,29 +102,10 @@ export function RentDetailsStep({ draft, change }: StepProps) {
           value={draft.rentalRules}
           onChange={(rentalRules) => change({ rentalRules })}
         />
-        <GuestTypes chosen={draft.guestType} onChoose={(guestType) => change({ guestType })} />
+        <SectionCard title="نوع العملاء المسموح" icon={PeopleIcon} color="var(--secondary)" contentPadding="0">
+          <GuestTypes chosen={draft.guestType} onChoose={(guestType) => change({ guestType })} />
+        </SectionCard>
       </div>
     </SectionCard>
   )
 }
-
-const GuestTypes = ({ chosen, onChoose }: { chosen: string; onChoose: (type: string) => void }) => (
-  <SectionCard title="نوع العملاء المسموح" icon={PeopleIcon} color="var(--secondary)" contentPadding="0">
-    <div className={styles.guests} role="radiogroup" aria-label="نوع العملاء المسموح">
-      {guestTypes.map(({ value, label, icon: Icon }) => (
-        // biome-ignore lint/a11y/useSemanticElements: the whole chip is the button
-        <button
-          key={value}
-          type="button"
-          role="radio"
-          className={styles.guest}
-          aria-checked={value === chosen}
-          onClick={() => onChoose(value)}
-        >
-          <Icon width={22} height={22} />
-          {label}
-        </button>
-      ))}
-    </div>
-  </SectionCard>
-)

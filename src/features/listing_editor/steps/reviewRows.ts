@@ -1,6 +1,7 @@
 import { currencySymbolFor, groupThousands } from '../../../core/houses/prices.ts'
 import { readWholeNumber } from '../../../core/tools/readNumbers.ts'
 import { ListingDraft } from '../draft/ListingDraft.ts'
+import { placeOf } from '../record/placeOf.ts'
 import { pricePerSquareMetre } from './pricePerSquareMetre.ts'
 
 /** What a row tells, and its text; without one the row is left out. */
@@ -29,7 +30,7 @@ function rentalRows(draft: ListingDraft): Rows {
   return [
     ['اسم العقار', title || unknown],
     ['النوع', propertyType.charAt(0).toUpperCase() + propertyType.slice(1)],
-    ['الولاية', ListingDraft.placeOf(draft)],
+    ['الولاية', placeOf(draft)],
     ListingDraft.isStudioOrRoom(draft) ? ['التفاصيل', guests] : ['الغرف', `${rooms} غرف · ${guests}`],
     ['نوع العملاء', guestTypes[guestType] ?? guestType],
     ['السعر', cost || unknown],
@@ -67,7 +68,7 @@ function propertyRows(draft: ListingDraft): Rows {
     ['عدد الشركاء', isJoint ? draft.partnersCount : undefined],
     ['نسبة الملكية', isJoint ? `${draft.ownershipShare}%` : undefined],
     ['حالة العقار', draft.propertyCondition],
-    ['الولاية', ListingDraft.placeOf(draft)],
+    ['الولاية', placeOf(draft)],
     ['المساحة', `${draft.area} م²`],
     ['عدد الواجهات', draft.facadesCount || undefined],
     ['موقع الباب', facadeType in doors ? doors[facadeType] : facadeType],
@@ -84,7 +85,7 @@ function plotRows(draft: ListingDraft): Rows {
     ['الوضع القانوني', draft.legalStatus],
     ['الملكية', ownershipText(draft)],
     ['حالة الأرض', draft.landCondition],
-    ['الولاية', ListingDraft.placeOf(draft)],
+    ['الولاية', placeOf(draft)],
     ['المساحة', `${draft.area} م²`],
     ['عدد الواجهات', draft.landFacadesCount || undefined],
     ['أرض زاوية', draft.cornerLand ? 'نعم' : undefined],

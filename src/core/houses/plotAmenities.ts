@@ -1,6 +1,6 @@
-import type { House } from '../../../core/houses/House.ts'
-import { listingOptions } from '../../../core/houses/listingOptions.ts'
-import { readFlag } from '../readFlag.ts'
+import type { House } from './House.ts'
+import { listingOptions } from './listingOptions.ts'
+import { readFlag } from './readFlag.ts'
 
 const utilities: readonly string[] = Object.values(listingOptions.landUtilities)
 const surroundings: readonly string[] = Object.values(listingOptions.landProximity)

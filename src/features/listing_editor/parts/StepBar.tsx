@@ -3,13 +3,14 @@ import styles from './StepBar.module.css'
 interface StepBarProps {
   titles: readonly string[]
   current: number
+  /** In place of a number for each: there may be many. */
+  isCounted?: boolean
 }
 
-/** More steps than these are counted instead of numbered one by one. */
 const mostNumbers = 6
 
-/** How far the owner has come with his listing. */
-export const StepBar = ({ titles, current }: StepBarProps) => (
+/** How far the owner has come with a listing. */
+export const StepBar = ({ titles, current, isCounted = titles.length > mostNumbers }: StepBarProps) => (
   <div className={styles.bar}>
     <div className={styles.segments}>
       {titles.map((title, step) => (
@@ -23,7 +24,7 @@ export const StepBar = ({ titles, current }: StepBarProps) => (
     </div>
     <div className={styles.line}>
       <h2 className={styles.title}>{titles[current]}</h2>
-      {titles.length > mostNumbers ? (
+      {isCounted ? (
         <bdi className={styles.count} dir="ltr">{`${current + 1}/${titles.length}`}</bdi>
       ) : (
         <span className={styles.numbers}>

@@ -1,10 +1,15 @@
 import { LabeledTextField } from '../../../app/widgets/fields/LabeledTextField.tsx'
 import { WilayaPicker } from '../../../app/widgets/selectors/WilayaPicker.tsx'
 import { countryProfileFor } from '../../../core/houses/countryProfiles.ts'
-import type { StepProps } from './StepProps.ts'
+import type { TypedPlace } from '../record/placeOf.ts'
+
+interface PlaceFieldProps {
+  draft: TypedPlace
+  change: (fields: { wilaya?: string; city?: string }) => void
+}
 
 /** The region, or the city where the country has none. */
-export const PlaceField = ({ draft: { country, wilaya, city }, change }: StepProps) => (
+export const PlaceField = ({ draft: { country, wilaya, city }, change }: PlaceFieldProps) => (
   <WilayaPicker
     country={country}
     // One of another country is no choice here.

@@ -1,7 +1,7 @@
-import type { House } from '../../../core/houses/House.ts'
-import { listingOptions } from '../../../core/houses/listingOptions.ts'
-import { snakeCase } from '../../../core/tools/snakeCase.ts'
-import { readFlag } from '../readFlag.ts'
+import { snakeCase } from '../tools/snakeCase.ts'
+import type { House } from './House.ts'
+import { listingOptions } from './listingOptions.ts'
+import { readFlag } from './readFlag.ts'
 
 const papers: readonly string[] = Object.values(listingOptions.documents)
 

@@ -1,0 +1,133 @@
+import { useStore } from 'jotai'
+import { useEffect, useEffectEvent, useState } from 'react'
+import SaveIcon from '~icons/ic/round-save'
+import { useBackStep, useClose } from '../../app/navigation/layerContext.ts'
+import { useKeptForm } from '../../app/widgets/fields/useKeptForm.ts'
+import { PageFrame } from '../../app/widgets/PageFrame.tsx'
+import { SectionNotRead } from '../../app/widgets/SectionNotRead.tsx'
+import { Skeleton } from '../../app/widgets/Skeleton.tsx'
+import { heldHousesCell, heldHousesControllerCell } from '../../core/houses/HeldHousesController.ts'
+import type { House } from '../../core/houses/House.ts'
+import { knownOwnListingsCell } from '../../core/houses/OwnListingsController.ts'
+import styles from './EditHouseScreen.module.css'
+import { askToSaveChanges } from './editor/askToSaveChanges.tsx'
+import { changedFields, formOf } from './editor/EditForm.ts'
+import { editSteps } from './editor/editSteps.ts'
+import { saveEditedListing } from './editor/saveEditedListing.ts'
+import { StepFrame } from './parts/StepFrame.tsx'
+
+/** Where an owner corrects a listing that is online, or that he has taken off. */
+export function EditHouseScreen({ houseId }: { houseId: string }) {
+  const { house, isFailed, read } = useListing(houseId)
+  if (house) return <ListingEditor house={house} />
+  return (
+    <PageFrame title="تعديل القائمة" showBack>
+      <div className={`${styles.sections} ${styles.waiting}`}>
+        {isFailed ? (
+          <SectionNotRead contents="القائمة" onRetry={() => void read()} />
+        ) : (
+          <>
+            <Skeleton height={80} />
+            <Skeleton height={200} />
+          </>
+        )}
+      </div>
+    </PageFrame>
+  )
+}
+
+/**
+ * The listing as it is when the editor opens: what comes later would pass for the owner's own changes. After a reload
+ * the phone knows only a part of it, so it is read.
+ */
+function useListing(id: string) {
+  const store = useStore()
+  const [house, setHouse] = useState(() => store.get(knownOwnListingsCell).value?.find((known) => known.id === id))
+  const [isFailed, setIsFailed] = useState(false)
+
+  async function read(): Promise<void> {
+    setIsFailed(false)
+    const isThere = await store.get(heldHousesControllerCell).refreshHouse(id)
+    if (isThere) setHouse(store.get(heldHousesCell).get(id))
+    else setIsFailed(true)
+  }
+  const readMissing = useEffectEvent(() => {
+    if (!house) void read()
+  })
+  useEffect(() => readMissing(), [])
+  return { house, isFailed, read }
+}
+
+const titles: Readonly<Record<string, string>> = { sell: 'تعديل عقار للبيع', land: 'تعديل أرض للبيع' }
+
+function ListingEditor({ house }: { house: House }) {
+  const store = useStore()
+  const close = useClose()
+  const [filled] = useState(() => ({
+    ...formOf(house),
+    currentStep: 0,
+    uploadedUrls: {} as Readonly<Record<string, string>>,
+  }))
+  const { form, change, forget } = useKeptForm(`edited_listing_${house.id}`, filled)
+  const [isSaving, setIsSaving] = useState(false)
+  const steps = editSteps(house.listingType)
+  const current = Math.min(form.currentStep, steps.length - 1)
+  const step = steps[current]
+  const hasUnsavedChanges = changedFields(formOf(house), form).size > 0
+
+  const goTo = (next: number) => change({ currentStep: next })
+
+  function leave(): void {
+    forget()
+    close()
+  }
+
+  async function save(): Promise<void> {
+    if (isSaving) return
+    setIsSaving(true)
+    const { uploadedUrls } = form
+    const keepUrl = (photoId: string, url: string) =>
+      change((latest) => ({ uploadedUrls: { ...latest.uploadedUrls, [photoId]: url } }))
+    const isStored = await saveEditedListing(store, { house, form, uploadedUrls, keepUrl })
+    setIsSaving(false)
+    if (isStored) leave()
+  }
+
+  async function askAndLeave(): Promise<void> {
+    const answer = await askToSaveChanges()
+    if (answer === 'save') await save()
+    if (answer === 'discard') leave()
+  }
+
+  useBackStep(() => {
+    if (isSaving) return true
+    if (current > 0) goTo(current - 1)
+    else if (hasUnsavedChanges) void askAndLeave()
+    else leave()
+    return true
+  })
+
+  return (
+    <StepFrame
+      title={titles[house.listingType] ?? 'تعديل القائمة'}
+      accentColor={house.listingType === 'land' ? 'var(--warning)' : 'var(--secondary)'}
+      showBack
+      onBack={() => (current > 0 ? goTo(current - 1) : leave())}
+      stepTitles={steps.map(({ title }) => title)}
+      isCounted
+      step={current}
+      stepKey={current}
+      onPrevious={current > 0 ? () => goTo(current - 1) : undefined}
+      onNext={() => goTo(current + 1)}
+      end={
+        current === steps.length - 1
+          ? { label: 'حفظ التغييرات', icon: SaveIcon, isBusy: isSaving, onTap: () => void save() }
+          : undefined
+      }
+      isSending={isSaving && form.newPhotos.length > 0}
+      isAlone
+    >
+      <div className={styles.sections}>{step && <step.Step house={house} draft={form} change={change} />}</div>
+    </StepFrame>
+  )
+}

@@ -1,0 +1,111 @@
+import { countryProfileFor } from '../../../core/houses/countryProfiles.ts'
+import { surroundingsOf, utilitiesOf } from '../../../core/houses/facilitiesOf.ts'
+import type { House } from '../../../core/houses/House.ts'
+import { papersOf } from '../../../core/houses/papersOf.ts'
+import { readFlag } from '../../../core/houses/readFlag.ts'
+import { snakeCase } from '../../../core/tools/snakeCase.ts'
+import { usualGuests } from '../draft/listingOfDraft.ts'
+import type { ListingPhoto } from '../photos/ListingPhoto.ts'
+
+const numberText = (number: unknown) => (typeof number === 'number' ? String(number) : '')
+/** Older sales do not tell their rooms: 0 stands for that. */
+const countText = (number: number) => (number ? String(number) : '')
+
+/**
+ * What an owner can change of a listing, as he reads it in the fields of all its pages. Numbers are texts, since he
+ * types them; what the listing does not tell is empty.
+ */
+export function formOf(house: House) {
+  const { lat, lng, country, wilaya, coverImageUrl, coOwnership, amenities } = house
+  const hasPlace = lat !== 0 || lng !== 0
+  const hasRegions = countryProfileFor(country).regions.length > 0
+  const papers = papersOf(house).filter(({ isHeld }) => isHeld)
+  const isAmong = (amenity: string) => amenities.includes(amenity)
+  return {
+    ownerPlanName: house.ownerPlanName || 'Free',
+    /** The photos that are stored, the cover first. */
+    photoUrls: [
+      ...new Set([coverImageUrl, ...house.imageUrls.filter((url) => !url.startsWith('photo_'))].filter((url) => !!url)),
+    ] as readonly string[],
+    newPhotos: [] as readonly ListingPhoto[],
+
+    title: house.title,
+    description: house.description,
+    phone: house.phone ?? '',
+    price: String(house.price),
+    priceNegotiable: house.priceNegotiable,
+
+    country,
+    wilaya: hasRegions ? wilaya : '',
+    city: hasRegions ? '' : wilaya,
+    address: house.address,
+    latitude: hasPlace ? lat : null,
+    longitude: hasPlace ? lng : null,
+    distance: house.distance,
+    distanceAuto: house.distanceAuto,
+
+    propertyType: house.propertyType,
+    rooms: countText(house.rooms),
+    bedrooms: String(house.bedrooms),
+    bathrooms: String(house.bathrooms || house.baths),
+    kitchens: String(house.kitchens),
+    livingRooms: String(house.livingRooms),
+    maxGuests: String(house.maxGuests),
+    minimumStay: String(house.minimumStayDays),
+    yearlyRent: house.yearlyRentAvailable,
+    rentalRules: house.rentalRules,
+    guestType: house.guestType,
+    amenities: new Set(amenities) as ReadonlySet<string>,
+    pricingMode: house.pricingMode,
+    extraCharge: String(house.extraCharge),
+    // Without fees it is stored as 0, by which a change to fees would charge nobody.
+    extraPeopleAfter: String(house.pricingMode === 'noFees' ? usualGuests : house.extraPeopleAfter),
+
+    transactionType: house.transactionType ?? '',
+    salePropertyType: house.propertyTypeSell ?? '',
+    landType: house.landType ?? '',
+    legalStatus: house.legalStatus ?? '',
+    ownershipType: house.ownershipType ?? '',
+    partnersCount: numberText(coOwnership?.partners),
+    ownershipShare: numberText(coOwnership?.percentage),
+    allOwnersAgree: readFlag(coOwnership?.allAgree),
+    hasDivision: readFlag(coOwnership?.hasDivision),
+    propertyCondition: house.propertyCondition ?? '',
+    buildableNow: isAmong('buildable_immediately'),
+    area: numberText(house.areaSqm),
+    frontage: numberText(house.frontageM),
+    floors: numberText(house.floorsCount),
+    saleBaths: countText(house.baths || house.bathrooms),
+    facadesCount: numberText(house.numberOfFacades),
+    facadeType: house.facadeType ?? '',
+    hasGarden: house.hasGarden,
+    hasGarage: house.hasGarage,
+    hasBalcony: house.hasBalcony,
+    hasPool: isAmong('pool'),
+    hasElevator: isAmong('elevator'),
+    utilities: new Set(utilitiesOf(house)) as ReadonlySet<string>,
+    nearbyServices: new Set(surroundingsOf(house)) as ReadonlySet<string>,
+    documents: new Set(papers.map(({ key }) => snakeCase(key))) as ReadonlySet<string>,
+    urbanStatus: house.urbanStatus ?? '',
+    riskStatus: house.riskStatus ?? '',
+    bankLoan: house.bankLoanEligible,
+    installment: house.installmentAvailable,
+    roadAccessCount: numberText(house.roadAccessCount),
+    cornerLand: house.cornerLand,
+    landShape: house.landShape ?? '',
+    landSlope: house.landSlope ?? '',
+    soilType: house.soilType ?? '',
+    subdividable: house.subdividable,
+  }
+}
+
+export type EditForm = Readonly<ReturnType<typeof formOf>>
+type Name = keyof EditForm
+
+const plain = (value: unknown) => JSON.stringify(value instanceof Set ? [...value].sort() : value)
+
+/** The fields that read otherwise than they were filled. Turning pages is no change, nor is what was taken back. */
+export function changedFields(filled: EditForm, form: EditForm): ReadonlySet<Name> {
+  const names = Object.keys(filled) as Name[]
+  return new Set(names.filter((name) => plain(form[name]) !== plain(filled[name])))
+}

@@ -1,0 +1,12 @@
+import type { House } from '../../../core/houses/House.ts'
+import type { EditForm } from './EditForm.ts'
+
+export type ChangeForm = (fields: Partial<EditForm> | ((form: EditForm) => Partial<EditForm>)) => void
+
+/** A page of the editor shows a part of the form, and changes it. */
+export interface EditStepProps {
+  /** As it was when the form was filled. */
+  readonly house: House
+  readonly draft: EditForm
+  readonly change: ChangeForm
+}

@@ -1,0 +1,92 @@
+import FreeIcon from '~icons/ic/outline-home'
+import PaidIcon from '~icons/ic/round-home'
+import SwapIcon from '~icons/ic/round-swap-horiz'
+import type { Icon } from '../../../app/Icon.ts'
+import { openDialog } from '../../../app/navigation/openSheet.ts'
+import type { TakenPlaces } from '../../../core/bookings/takenPlacesCell.ts'
+import { isPaidPlan } from '../../../core/plans/Plan.ts'
+import { freeHouseLimit, type OwnerPlan, paidHouseLimit, plansWithRoom } from '../../../core/plans/quotas.ts'
+import styles from '../publish/PlanChoiceDialog.module.css'
+
+interface PlanWish {
+  readonly owner: OwnerPlan
+  /** Without the one that the listing itself takes. */
+  readonly places: TakenPlaces
+  readonly listingType: string
+  /** The plan that the listing has in the form. */
+  readonly current: string
+}
+
+/** Lets an owner move a listing between the free plan and the one that he pays for. Nothing when he stays. */
+export const chooseListingPlan = (wish: PlanWish): Promise<string | undefined> =>
+  openDialog<string>((choose) => <ListingPlanDialog {...wish} choose={choose} />)
+
+function ListingPlanDialog(props: PlanWish & { choose: (plan?: string) => void }) {
+  const { owner, places, listingType, current, choose } = props
+  const room = plansWithRoom(owner, places, listingType)
+  const { currentPlan } = owner
+  const isFree = !isPaidPlan(current)
+  return (
+    <div className={styles.dialog} dir="rtl">
+      <h2 className={styles.title}>
+        <span>
+          <SwapIcon width={22} height={22} />
+        </span>
+        تغيير خطة القائمة
+      </h2>
+      <p className={styles.text}>اختر الخطة التي تريد نشر هذه القائمة تحتها. كل خطة لها حد بيوت منفصل.</p>
+      {(isFree || listingType === 'rent') && (
+        <PlanOption
+          title="خطة مجانية"
+          features="بدون خريطة · وصول محدود · آخر في النتائج"
+          icon={FreeIcon}
+          color="var(--text-secondary)"
+          isCurrent={isFree}
+          full={room.free ? undefined : `تم بلوغ حد البيوت المجانية (${freeHouseLimit(owner)})`}
+          onTap={() => choose('Free')}
+        />
+      )}
+      {currentPlan && !currentPlan.isFree && (
+        <PlanOption
+          title={`خطة ${currentPlan.name}`}
+          features={`ظهور على الخريطة · ${currentPlan.maxHousePics} صورة بيت${currentPlan.hasVIPMarker ? ' · علامة VIP' : ''}`}
+          icon={PaidIcon}
+          color="var(--primary)"
+          isCurrent={currentPlan.name.toLowerCase() === current.toLowerCase()}
+          full={room.paid ? undefined : `تم بلوغ حد بيوت الخطة المدفوعة (${paidHouseLimit(owner)})`}
+          onTap={() => choose(currentPlan.name)}
+        />
+      )}
+      <button type="button" className={styles.cancel} onClick={() => choose()}>
+        إلغاء
+      </button>
+    </div>
+  )
+}
+
+interface PlanOptionProps {
+  title: string
+  features: string
+  icon: Icon
+  color: string
+  isCurrent: boolean
+  /** Why the listing cannot go there. */
+  full?: string
+  onTap: () => void
+}
+
+const PlanOption = ({ title, features, icon: PlanIcon, color, isCurrent, full, onTap }: PlanOptionProps) => (
+  <button
+    type="button"
+    className={styles.option}
+    style={{ '--accent': color }}
+    aria-pressed={isCurrent}
+    disabled={!isCurrent && full !== undefined}
+    onClick={onTap}
+  >
+    <PlanIcon width={22} height={22} />
+    {title}
+    <span className={styles.current}>{isCurrent && 'الحالية'}</span>
+    <small>{isCurrent ? features : (full ?? features)}</small>
+  </button>
+)

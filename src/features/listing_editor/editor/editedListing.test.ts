@@ -1,0 +1,109 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { startApp } from '../../../../backend/startApp.ts'
+import { migratedDatabase } from '../../../../backend/testing/migratedDatabase.ts'
+import { House } from '../../../core/houses/House.ts'
+import { listingOptions } from '../../../core/houses/listingOptions.ts'
+import { AppUser } from '../../../core/people/AppUser.ts'
+import { defaultPlans } from '../../../core/plans/defaultPlans.ts'
+import { emptyDraft, type ListingDraft } from '../draft/ListingDraft.ts'
+import { listingOfDraft } from '../draft/listingOfDraft.ts'
+import { type EditForm, formOf } from './EditForm.ts'
+import { editedListing } from './editedListing.ts'
+
+vi.spyOn(console, 'info').mockReturnValue()
+
+const owner = { plans: defaultPlans, currentPlan: defaultPlans[3] ?? null, freeMode: false }
+const all = (table: keyof typeof listingOptions) => new Set<string>(Object.values(listingOptions[table]))
+
+const draft: ListingDraft = {
+  ...emptyDraft,
+  ...{ title: 'فيلا', price: '9000000', rooms: '4', saleBaths: '2', area: '200', transactionType: 'sell' },
+  ...{ salePropertyType: 'villa', landType: 'construction', legalStatus: 'titre_foncier', ownershipType: 'joint' },
+  ...{ partnersCount: '3', ownershipShare: '33.5', coOwnershipType: 'وراثي', allOwnersAgree: true },
+  ...{ documents: all('documents'), utilities: all('utilities'), nearbyServices: all('nearbyServices') },
+  ...{ landInfrastructure: all('landUtilities'), landProximity: all('landProximity') },
+  ...{ hasGarden: true, hasPool: true, hasElevator: true, bankLoan: true, installment: true },
+  ...{ buildableNow: true, subdividable: true, cornerLand: true },
+}
+const fresh = (listingType: ListingDraft['listingType']) =>
+  listingOfDraft({ ...draft, listingType }, { user: AppUser.fromJson({ id: 'me' }), owner, isPaid: true })
+
+/** The columns that a change of these fields sends. */
+const sent = (house: House, typed: Partial<EditForm>) =>
+  House.changes(house, editedListing(house, { ...formOf(house), ...typed }, owner))
+
+let stored: House[] = []
+beforeAll(async () => {
+  const app = await startApp({ copy: await migratedDatabase('supabase') })
+  const { rows } = await app.database.pg.query<Record<string, unknown>>('select to_jsonb(h) as house from houses h')
+  stored = rows.map(({ house }) => House.fromJson(house as Record<string, unknown>))
+  await app.close()
+})
+afterAll(() => vi.restoreAllMocks())
+
+test('a listing that is opened and saved unchanged sends nothing', () => {
+  expect(stored.length).toBeGreaterThan(50)
+  for (const house of [...stored, fresh('rent'), fresh('sell'), fresh('land')]) expect(sent(house, {})).toEqual({})
+})
+
+test('what was ticked in the wizard is ticked in the editor, and what older plots keep in one list too', () => {
+  const [sale, plot] = [formOf(fresh('sell')), formOf(fresh('land'))]
+  expect(sale).toMatchObject({ utilities: all('utilities'), nearbyServices: all('nearbyServices'), hasPool: true })
+  expect(sale).toMatchObject({ partnersCount: '3', ownershipShare: '33.5', allOwnersAgree: true })
+  expect(plot).toMatchObject({ utilities: all('landUtilities'), nearbyServices: all('landProximity') })
+  expect(plot).toMatchObject({ buildableNow: true, subdividable: true })
+  expect(plot.documents).toContain('topographic_plan')
+
+  const old = { listing_type: 'land', amenities: ['ownership_deed', 'water', 'paved_road', 'main_road', 'water'] }
+  const flags = { utilities: { water: false }, nearby_services: { school: false } }
+  const form = formOf(House.fromJson({ ...old, ...flags }))
+  expect([[...form.utilities], [...form.nearbyServices]]).toEqual([
+    ['water', 'paved_road'],
+    ['main_road', 'water'],
+  ])
+})
+
+const rental = House.fromJson({ id: 'h', price: 3000, rooms: 3, phone: '0550', amenities: ['تكييف', 'ماء ساخن'] })
+
+test.each<[string, House, Partial<EditForm>, object]>([
+  ['a price in Arabic digits', rental, { price: '٤٥٠٠' }, { price: 4500 }],
+  ['a number that does not read', rental, { rooms: '3x' }, {}],
+  ['no phone', rental, { phone: ' ' }, { phone: null }],
+  ['families', rental, { guestType: 'families' }, { guest_type: 'families', family_only: true }],
+  ['an amenity', rental, { amenities: new Set(['أمن', 'ماء ساخن']) }, { amenities: ['ماء ساخن', 'أمن'] }],
+  ['fees', rental, { pricingMode: 'perExtraPerson' }, { pricing_mode: 'perExtraPerson', extra_people_after: 5 }],
+  ['another country', rental, { country: 'أخرى', city: 'لندن' }, { country: 'أخرى', wilaya: 'لندن' }],
+  [
+    'its first place',
+    { ...rental, showOnMap: false },
+    { latitude: 36, longitude: 5 },
+    { lat: 36, lng: 5, show_on_map: true },
+  ],
+  [
+    'the free plan',
+    { ...rental, ownerPlanName: 'Pro' },
+    { ownerPlanName: 'Free' },
+    { owner_plan_name: 'Free', show_on_map: false },
+  ],
+])('%s is sent, and nothing else', (_case, house, typed, columns) => {
+  expect(sent(house, typed)).toEqual(columns)
+})
+
+test('what an owner takes back is gone wherever it is told', () => {
+  const sale = fresh('sell')
+  const { documents, amenities, ...others } = sent(sale, { documents: new Set(['survey_plan', 'energy_cert']) })
+  expect(documents).toMatchObject({ surveyPlan: true, buildingPermit: false })
+  expect(amenities).toEqual(expect.arrayContaining(['water', 'energy_cert', 'pool']))
+  expect(amenities).not.toContain('building_permit')
+  expect(Object.keys(others)).toEqual(['listing_trust_score'])
+
+  expect(sent(sale, { hasPool: false }).amenities).not.toContain('pool')
+  expect(sent(sale, { ownershipType: 'individual' })).toEqual({ ownership_type: 'individual', co_ownership: null })
+  expect(sent(sale, { partnersCount: '4' })).toEqual({
+    co_ownership: { partners: 4, percentage: 33.5, type: 'وراثي', allAgree: true, hasDivision: false },
+  })
+
+  const plot = sent(fresh('land'), { nearbyServices: new Set(['water']) })
+  expect(plot.nearby_services).toEqual({ water: true })
+  expect((plot.amenities as string[]).filter((amenity) => amenity === 'water')).toHaveLength(2)
+})

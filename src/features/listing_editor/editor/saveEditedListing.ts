@@ -1,0 +1,93 @@
+import { showErrorSnackBar, showSuccessSnackBar } from '../../../app/messages/snackBars.ts'
+import { failureText } from '../../../core/backend/failureText.ts'
+import { type Store, sessionEndCell } from '../../../core/backend/session.ts'
+import { heldHousesControllerCell } from '../../../core/houses/HeldHousesController.ts'
+import type { House } from '../../../core/houses/House.ts'
+import { houseServiceCell } from '../../../core/houses/HouseService.ts'
+import { mapHousesControllerCell } from '../../../core/houses/MapHousesController.ts'
+import { ownListingsControllerCell } from '../../../core/houses/OwnListingsController.ts'
+import { currentUserCell } from '../../../core/people/AuthController.ts'
+import { planControllerCell, planStateCell } from '../../../core/plans/PlanController.ts'
+import { AppError } from '../../../core/tools/AppError.ts'
+import { errorText } from '../../../core/tools/attempt.ts'
+import { log } from '../../../core/tools/log.ts'
+import { readWholeNumber } from '../../../core/tools/readNumbers.ts'
+import { uploadPhotos } from '../photos/uploadPhotos.ts'
+import { placeOf } from '../record/placeOf.ts'
+import { showPlanLimitDialog } from '../showPlanLimitAlert.ts'
+import { changedFields, type EditForm, formOf } from './EditForm.ts'
+import { editedListing } from './editedListing.ts'
+import { chosenPhotos, listingPhotoLimit, photosFull } from './listingPhotos.ts'
+
+interface Edit {
+  /** The listing as it was when the form was filled. */
+  readonly house: House
+  readonly form: EditForm
+  /** Where photos lie that an earlier try has sent, by their ids. */
+  readonly uploadedUrls: Readonly<Record<string, string>>
+  readonly keepUrl: (photoId: string, url: string) => void
+}
+
+/** Answers whether the listing is stored as its owner wants it. If it is not, he has been told why. */
+export async function saveEditedListing(store: Store, edit: Edit): Promise<boolean> {
+  const { house, form } = edit
+  const refuse = (reason: string) => {
+    showErrorSnackBar(reason)
+    return false
+  }
+  const lacking = lackingIn(house, form)
+  if (lacking) return refuse(lacking)
+
+  const userId = store.get(currentUserCell)?.id
+  if (userId) await store.get(planControllerCell).refreshFromDB(userId)
+  const user = store.get(currentUserCell)
+  if (user?.isFrozen) return refuse(`حسابك مجمد: ${user.frozenReason || 'لا يمكنك تعديل الإعلانات'}`)
+
+  const owner = store.get(planStateCell)
+  const limit = listingPhotoLimit(owner, form, house)
+  if (form.newPhotos.length > 0 && chosenPhotos(owner, form, house).length > limit) {
+    await showPlanLimitDialog(photosFull(limit, 'قم بالترقية أو أزل الصور الزائدة.'))
+    return false
+  }
+  try {
+    const photos = await sendPhotos(store, edit)
+    await write(store, house, { ...editedListing(house, form, owner), ...photos.columns })
+    if (photos.lost) showSuccessSnackBar(`تعذر رفع ${photos.lost} صورة`, 'var(--error)')
+    return true
+  } catch (error) {
+    log(`EditHouse: onSave error: ${errorText(error)}`)
+    return refuse(error instanceof AppError ? error.message : `فشل حفظ القائمة: ${failureText(error)}`)
+  }
+}
+
+function lackingIn(house: House, form: EditForm): string | undefined {
+  const changed = changedFields(formOf(house), form)
+  if (changed.has('price') && !readWholeNumber(form.price)) return 'يرجى إدخال سعر صحيح أكبر من 0'
+  const isMoved = changed.has('country') || changed.has('wilaya') || changed.has('city')
+  return isMoved && !placeOf(form) ? 'يرجى اختيار الولاية أو إدخال المدينة' : undefined
+}
+
+async function sendPhotos(store: Store, { house, form, uploadedUrls, keepUrl }: Edit) {
+  const chosen = chosenPhotos(store.get(planStateCell), form, house)
+  const photos = chosen.filter((photo) => typeof photo !== 'string')
+  const hasChanged = photos.length > 0 || chosen.join() !== formOf(house).photoUrls.join()
+  if (!hasChanged) return { columns: {}, lost: 0 }
+
+  const failure = 'EditHouse: Photo upload failed: '
+  const arrived = await uploadPhotos(store, { listingId: house.id, photos, urls: uploadedUrls, failure, keep: keepUrl })
+  const urls = chosen.flatMap((photo) => (typeof photo === 'string' ? photo : (arrived[photo.id] ?? [])))
+  if (!urls.length && chosen.length) throw new AppError('فشل رفع صورة الغلاف — يرجى المحاولة مرة أخرى')
+  const [coverImageUrl = '', ...imageUrls] = urls
+  return { columns: { coverImageUrl, imageUrls }, lost: chosen.length - urls.length }
+}
+
+async function write(store: Store, house: House, changed: House): Promise<void> {
+  const stored = await store.get(houseServiceCell).updateHouse(house, changed)
+  if (stored === changed || store.get(sessionEndCell).aborted) return
+  store.get(heldHousesControllerCell).hold([stored])
+  void store.get(mapHousesControllerCell).refresh({ force: true })
+  // Under another plan a listing takes another place, and some other may have lost or found one.
+  if (changed.ownerPlanName !== house.ownerPlanName) {
+    await store.get(ownListingsControllerCell).refresh({ force: true })
+  }
+}
