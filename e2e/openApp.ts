@@ -1,4 +1,4 @@
-import { mkdirSync } from 'node:fs'
+import { mkdirSync, mkdtempSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { Browser, Page } from 'playwright-core'
@@ -21,6 +21,8 @@ interface Visit {
   signsIn?: boolean
   /** With a mouse and keys, in a wide window. */
   onComputer?: boolean
+  /** A picture that its camera sees; without one the app may not use the camera. */
+  camera?: Buffer
 }
 
 /** Opens the app on a device of its own, which nobody has used before; it is gone after the test. */
@@ -29,9 +31,10 @@ export async function openApp({
   installs = false,
   signsIn = false,
   onComputer = false,
+  camera,
 }: Visit = {}): Promise<Page> {
   browser ??= openBrowser()
-  const context = await (await browser).newContext({
+  const context = await (await (camera ? openBrowserBefore(camera) : browser)).newContext({
     ...(onComputer ? computer : phone),
     baseURL: inject('address'),
     serviceWorkers: installs ? 'allow' : 'block',
@@ -56,6 +59,16 @@ export async function openApp({
   })
   await page.goto(signsIn ? '/icon-192.png' : path)
   return page
+}
+
+/** Chromium takes a film for a camera: here the same picture ten times. */
+async function openBrowserBefore(picture: Buffer): Promise<Browser> {
+  const film = join(mkdtempSync(join(tmpdir(), 'tavelo-camera-')), 'film.mjpeg')
+  writeFileSync(film, Buffer.concat(Array<Buffer>(10).fill(picture)))
+  const wishes = ['fake-ui-for-media-stream', 'fake-device-for-media-stream', `file-for-fake-video-capture=${film}`]
+  const opened = await openBrowser(wishes.map((wish) => `--use-${wish}`))
+  onTestFinished(() => opened.close())
+  return opened
 }
 
 async function showFailure(page: Page, test: string, written: string[]): Promise<void> {

@@ -207,15 +207,24 @@ export const pages: PageTable = {
   },
   clientBookings: {
     title: 'الحجوزات',
+    isWide: true,
     load: async () => (await import('./features/bookings/ClientBookings.tsx')).ClientBookings,
   },
   renterBookings: {
     title: 'الحجوزات',
+    isWide: true,
     load: async () => (await import('./features/bookings/RenterBookings.tsx')).RenterBookings,
   },
   renterCalendar: { title: 'تقويم الحجوزات' },
-  bookingQr: { title: 'رمز QR' },
-  qrScanner: { title: 'ماسح QR', isWide: true },
+  bookingQr: {
+    title: 'رمز QR',
+    load: async () => (await import('./features/qr/BookingQrScreen.tsx')).BookingQrScreen,
+  },
+  qrScanner: {
+    title: 'ماسح QR',
+    isWide: true,
+    load: async () => (await import('./features/qr/QrScannerScreen.tsx')).QrScannerScreen,
+  },
 
   ownerHome: {
     title: 'لوحة التحكم',

@@ -193,9 +193,12 @@ create table public.calendar_blocks (
   check_in date not null,
   check_out date not null check (check_out >= check_in), -- the last blocked day
   label text,
-  reason text,
+  reason text, -- none where the days are given to somebody outside the app
+  phone text,
+  notes text,
   created_at timestamptz not null default now(),
-  check (greatest(length(label), length(reason)) <= 2000)
+  check (greatest(length(label), length(reason), length(notes)) <= 2000),
+  check (length(phone) <= 200)
 );
 create index calendar_blocks_house on public.calendar_blocks (house_id);
 create index calendar_blocks_renter on public.calendar_blocks (renter_id);
@@ -487,4 +490,5 @@ end $$;
 create function public.booking_exists(p_booking_id uuid) returns boolean
 language sql stable security definer set search_path = '' as $$
   select exists (select from public.bookings where id = p_booking_id)
+    or exists (select from public.past_bookings where id = p_booking_id)
 $$;

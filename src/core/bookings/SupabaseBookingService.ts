@@ -2,13 +2,13 @@ import { atom } from 'jotai/vanilla'
 import type { BackendClient } from '../backend/BackendClient.ts'
 import { readAllRows } from '../backend/readAllRows.ts'
 import { readRowsById } from '../backend/readRowsById.ts'
-import type { Row } from '../backend/row.ts'
+import { type Row, row, text } from '../backend/row.ts'
 import { clientCell } from '../backend/session.ts'
 import { errorText } from '../tools/attempt.ts'
 import { dayText } from '../tools/days.ts'
 import { log } from '../tools/log.ts'
 import { Booking } from './Booking.ts'
-import { newQrText } from './bookingQrText.ts'
+import { newQrText } from './newQrText.ts'
 
 /** What one party of a booking is told about it. */
 export interface BookingNotification {
@@ -210,6 +210,36 @@ export class SupabaseBookingService {
     log(`[acceptBookingWithQR] ⚠️ QR code storage failed (non-critical): ${errorText(written.error)}`)
     log(`[acceptBookingWithQR] Booking ${id} is still accepted — QR validation will use bookings table directly`)
     return false
+  }
+
+  /** The guest has arrived, as the backend's own function sees to it. Raises also when that says no. */
+  async completeBookingQr(id: string, userId: string): Promise<void> {
+    const { data, error } = await this.client.rpc('complete_booking_qr', { p_booking_id: id, p_scanned_by: userId })
+    if (error) throw error
+    const answer = row(data)
+    if (answer.success !== true) throw new Error(text(answer.error, 'Unexpected result'))
+  }
+
+  /** The same where the backend lacks that function. */
+  async completeBooking(id: string): Promise<void> {
+    const { error } = await this.client
+      .from('bookings')
+      .update({ status: 'completed' })
+      .eq('id', id)
+      .in('status', acceptedStatuses)
+      .select('id')
+      .single()
+    if (error) throw error
+    const scanned = { scanned: true, scanned_at: new Date().toISOString() }
+    const marked = await this.client.from('qr_codes').update(scanned).eq('booking_id', id)
+    if (marked.error) log(`QR: Failed to mark qr_codes.scanned (non-critical): ${errorText(marked.error)}`)
+  }
+
+  /** Is there such a booking, be it other people's? */
+  async bookingExists(id: string): Promise<boolean> {
+    const { data, error } = await this.client.rpc('booking_exists', { p_booking_id: id })
+    if (error) throw error
+    return data === true
   }
 
   /** Counts a refusal against the guest. */

@@ -1,13 +1,11 @@
 import type { Store } from '../backend/session.ts'
 import { chatControllerCell } from '../chat/ChatController.ts'
 import { busyDaysControllerCell } from '../houses/BusyDaysController.ts'
-import { houseServiceCell } from '../houses/HouseService.ts'
-import { ownListingsControllerCell } from '../houses/OwnListingsController.ts'
 import { authControllerCell, currentUserCell } from '../people/AuthController.ts'
 import { attempt } from '../tools/attempt.ts'
-import { log } from '../tools/log.ts'
 import type { Booking } from './Booking.ts'
 import { postBookingNotice } from './postBookingNotice.ts'
+import { reopenHouse } from './reopenHouse.ts'
 
 /** How a decision is named in the log, and in the chat. */
 const decisions = {
@@ -39,14 +37,4 @@ export async function followDecision(
         reopenHouse(store, booking.houseId, `${name} House ${booking.houseId} was disabled during ${decision}`),
       ),
   ])
-}
-
-/** A listing that is off without a reason comes back. What its owner, his plan or a sale took away stays away. */
-async function reopenHouse(store: Store, houseId: string, reason: string): Promise<void> {
-  const houses = store.get(houseServiceCell)
-  const house = await houses.getHouse(houseId)
-  if (!house || house.isEnabled || house.isSold || house.disabledReason) return
-  log(`${reason} — re-enabling`)
-  await houses.updateHouse(house, { ...house, isEnabled: true })
-  await store.get(ownListingsControllerCell).refresh({ force: true })
 }

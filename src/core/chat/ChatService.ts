@@ -220,6 +220,21 @@ export class ChatService {
     this.change(messageId, () => [])
   }
 
+  /** The request for a booking has done its work once the guest is there. */
+  async deleteBookingRequestMessage(bookingId: string): Promise<void> {
+    const { error } = await this.client
+      .from('chat_messages')
+      .delete()
+      .eq('booking_id', bookingId)
+      .eq('type', 'booking_request')
+    if (error) throw error
+    log(`ChatService: Deleted booking_request message for booking ${bookingId}`)
+    const isRequest = (message: ChatMessage) => message.type === 'booking_request' && message.bookingId === bookingId
+    for (const [roomId, messages] of this.store.get(heldCell)) {
+      if (messages.some(isRequest)) this.hold(roomId, (held) => held.filter((message) => !isRequest(message)))
+    }
+  }
+
   private messagesOf(roomId: string): readonly ChatMessage[] {
     return this.store.get(heldCell).get(roomId) ?? []
   }

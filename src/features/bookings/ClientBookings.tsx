@@ -1,6 +1,7 @@
 import { useAtomValue, useStore } from 'jotai'
 import NoStaysIcon from '~icons/ic/round-event-busy'
 import WaitingIcon from '~icons/ic/round-hourglass-top'
+import { useBookingRefresh } from '../../app/bookings/useBookingRefresh.ts'
 import { knownBookingsCell } from '../../core/bookings/BookingController.ts'
 import { BookingStatus } from '../../core/bookings/BookingStatus.ts'
 import { refreshClientBookings } from '../../core/bookings/refreshClientBookings.ts'
@@ -8,7 +9,6 @@ import { currentUserIdCell } from '../../core/people/AuthController.ts'
 import { BookingTabs } from './lists/BookingTabs.tsx'
 import { ConfirmedBookingCard } from './lists/ConfirmedBookingCard.tsx'
 import { PendingBookingCard } from './lists/PendingBookingCard.tsx'
-import { useBookingRefresh } from './lists/useBookingRefresh.ts'
 
 /** A guest's own stays: those that are sure, and those that he has asked for. */
 export function ClientBookings() {

@@ -4,11 +4,11 @@ import NightIcon from '~icons/ic/round-nightlight'
 import PeopleIcon from '~icons/ic/round-people'
 import ScannerIcon from '~icons/ic/round-qr-code-scanner'
 import look from '../../../app/theme/look.module.css'
+import { stayDatesWithYear } from '../../../app/widgets/stay/stayDates.ts'
 import type { Booking } from '../../../core/bookings/Booking.ts'
 import { bookingNights } from '../../../core/bookings/bookingNights.ts'
 import styles from './BookingCard.module.css'
 import { BookingCard } from './BookingCard.tsx'
-import { stayDatesWithYear } from './stayDates.ts'
 import { useHouseCurrency } from './useHouseCurrency.ts'
 
 /** A stay that the owner has accepted, until the guest leaves. */

@@ -3,11 +3,11 @@ import WaitingIcon from '~icons/ic/round-hourglass-top'
 import PeopleIcon from '~icons/ic/round-people'
 import ClockIcon from '~icons/ic/round-schedule'
 import look from '../../../app/theme/look.module.css'
+import { stayDatesWithYear } from '../../../app/widgets/stay/stayDates.ts'
 import type { Booking } from '../../../core/bookings/Booking.ts'
 import { bookingNights } from '../../../core/bookings/bookingNights.ts'
 import styles from './BookingCard.module.css'
 import { BookingCard } from './BookingCard.tsx'
-import { stayDatesWithYear } from './stayDates.ts'
 import { useHouseCurrency } from './useHouseCurrency.ts'
 
 /** A request that the owner has not answered yet. */

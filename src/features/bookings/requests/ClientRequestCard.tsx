@@ -9,8 +9,8 @@ import WaitingIcon from '~icons/ic/round-pending'
 import PeopleIcon from '~icons/ic/round-people'
 import look from '../../../app/theme/look.module.css'
 import { ActionButton } from '../../../app/widgets/buttons/ActionButton.tsx'
+import { stayDates } from '../../../app/widgets/stay/stayDates.ts'
 import type { Booking } from '../../../core/bookings/Booking.ts'
-import { stayDates } from '../lists/stayDates.ts'
 import styles from './ClientRequestCard.module.css'
 
 interface ClientRequestCardProps {

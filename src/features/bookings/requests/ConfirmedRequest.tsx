@@ -7,11 +7,11 @@ import { showErrorSnackBar, showSuccessSnackBar } from '../../../app/messages/sn
 import { openPage } from '../../../app/navigation/openPages.ts'
 import { ActionButton } from '../../../app/widgets/buttons/ActionButton.tsx'
 import { askToConfirm } from '../../../app/widgets/ConfirmDialog.tsx'
+import { stayDates } from '../../../app/widgets/stay/stayDates.ts'
 import { failureText } from '../../../core/backend/failureText.ts'
 import type { Store } from '../../../core/backend/session.ts'
 import type { Booking } from '../../../core/bookings/Booking.ts'
 import { rollbackBookingDecision } from '../../../core/bookings/rollbackBookingDecision.ts'
-import { stayDates } from '../lists/stayDates.ts'
 import styles from './ConfirmedRequest.module.css'
 
 interface ConfirmedRequestProps {

@@ -1,10 +1,10 @@
 import { useStore } from 'jotai'
 import { useEffect } from 'react'
-import { useIsVisible } from '../../../app/navigation/layerContext.ts'
-import { sessionEndCell } from '../../../core/backend/session.ts'
-import { bookingControllerCell } from '../../../core/bookings/BookingController.ts'
-import { every } from '../../../core/device/every.ts'
-import { currentUserIdCell } from '../../../core/people/AuthController.ts'
+import { sessionEndCell } from '../../core/backend/session.ts'
+import { bookingControllerCell } from '../../core/bookings/BookingController.ts'
+import { every } from '../../core/device/every.ts'
+import { currentUserIdCell } from '../../core/people/AuthController.ts'
+import { useIsVisible } from '../navigation/layerContext.ts'
 
 /** Reads the bookings when the page is shown, and from then on as often as it is told to. */
 export function useBookingRefresh(pause?: number): void {

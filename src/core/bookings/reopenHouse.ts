@@ -1,0 +1,14 @@
+import type { Store } from '../backend/session.ts'
+import { houseServiceCell } from '../houses/HouseService.ts'
+import { ownListingsControllerCell } from '../houses/OwnListingsController.ts'
+import { log } from '../tools/log.ts'
+
+/** A listing that is off without a reason comes back. What its owner, his plan or a sale took away stays away. */
+export async function reopenHouse(store: Store, houseId: string, reason: string): Promise<void> {
+  const houses = store.get(houseServiceCell)
+  const house = await houses.getHouse(houseId)
+  if (!house || house.isEnabled || house.isSold || house.disabledReason) return
+  log(`${reason} — re-enabling`)
+  await houses.updateHouse(house, { ...house, isEnabled: true })
+  await store.get(ownListingsControllerCell).refresh({ force: true })
+}

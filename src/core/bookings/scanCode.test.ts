@@ -1,0 +1,102 @@
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { day, type Resident, startWorld, type World } from '../../../supabase/tests/startWorld.ts'
+import { openSession, type Store } from '../backend/session.ts'
+import { AppUser } from '../people/AppUser.ts'
+import { authControllerCell, currentUserCell } from '../people/AuthController.ts'
+import { bookingByIdCell } from './bookingByIdCell.ts'
+import { scanCode } from './scanCode.ts'
+
+let world: World
+let owner: Resident
+let guest: Resident
+let stranger: Resident
+beforeAll(async () => {
+  world = await startWorld()
+  owner = await world.person('كريم', { role: 'renter' })
+  guest = await world.person('أمينة')
+  stranger = await world.person('يوسف')
+})
+afterAll(() => world.close())
+beforeEach(() => {
+  vi.spyOn(console, 'info').mockReturnValue()
+})
+
+async function phoneOf({ id, name, app }: Resident): Promise<Store> {
+  const store = openSession(app)
+  await store.get(authControllerCell).loadUserData(AppUser.fromJson({ id, name }))
+  return store
+}
+const today = { status: 'active', check_in: day(0), check_out: day(2) }
+const accepted = async (columns = {}) => world.booking(guest, owner, await world.house(owner), { ...today, ...columns })
+const codeOf = (id: string) => `QR-${id}-1767225600000`
+const stands = async (id: string) =>
+  ((await world.row('bookings', id)) ?? (await world.row('past_bookings', id)))?.status
+
+test('who arrives is completed once, counts once, and his request leaves the chat', async () => {
+  const id = await accepted()
+  const room = await world.put('chat_rooms', { guest_id: guest.id, owner_id: owner.id })
+  const message = { room_id: room.id, sender_id: guest.id, booking_id: id }
+  await world.put('chat_messages', { ...message, type: 'booking_request' })
+  await world.put('chat_messages', { ...message, type: 'booking_active' })
+  const phone = await phoneOf(guest)
+
+  expect(await scanCode(phone, codeOf(id))).toMatchObject({ valid: true, booking: { id } })
+  expect(phone.get(bookingByIdCell(id))?.status).toBe('completed')
+  await expect.poll(() => world.row('past_bookings', id)).toBeDefined()
+  await expect.poll(() => phone.get(currentUserCell)?.qrConfirmations).toBe(1)
+  const { rows } = await world.backend.database.pg.query('select type from chat_messages where booking_id = $1', [id])
+  expect(rows).toEqual([{ type: 'booking_active' }])
+
+  const again = { valid: false, error: 'تم تسجيل الوصول مسبقاً — الحجز مكتمل بالفعل' }
+  for (const person of [guest, owner]) expect(await scanCode(await phoneOf(person), codeOf(id))).toMatchObject(again)
+  expect((await world.row('app_users', guest.id))?.qr_confirmations).toBe(1)
+})
+
+test('any other code gets its own answer, and changes nothing', async () => {
+  const [id, other, request] = [await accepted(), await accepted(), await accepted({ status: 'pending' })]
+  const early = await accepted({ check_in: day(2), check_out: day(3) })
+  await world.backend.database.pg.query("update bookings set status = 'completed' where id = $1", [other])
+  await guest.app.from('bookings').delete().eq('id', other)
+
+  const unknown = 'لم يتم العثور على الحجز — رمز QR غير مرتبط بأي حجز'
+  const notYours = 'هذا الحجز ليس لك — رمز QR مرتبط بحجز عميل آخر'
+  const cases: [person: Resident, text: string, error: string | RegExp][] = [
+    [guest, 'https://example.org', 'رمز QR غير صالح — الصيغة غير معروفة'],
+    [guest, `qr-${id}-1`, 'رمز QR غير صالح — الصيغة غير معروفة'],
+    [guest, 'QR-x', 'رمز QR غير صالح — معرف الحجز مفقود'],
+    [guest, `QR-${id}`, unknown],
+    [guest, codeOf(owner.id), unknown],
+    [stranger, codeOf(id), notYours],
+    [stranger, codeOf(other), notYours],
+    [guest, codeOf(request), 'الحجز قيد الانتظار — لم يتم قبوله بعد من المستأجر'],
+    [guest, codeOf(early), /^لم يبدأ الحجز بعد — تسجيل الدخول في \d{4}-\d{2}-\d{2}$/],
+  ]
+  for (const [person, text, error] of cases) {
+    const result = await scanCode(await phoneOf(person), text)
+    expect(result).toMatchObject({ valid: false, error: expect.stringMatching(error) })
+  }
+  expect([await stands(id), await stands(request), await stands(early)]).toEqual(['active', 'pending', 'active'])
+})
+
+test.each([
+  // What the network does with completing the stay, and with all that follows until it is back.
+  ['an answer is lost', true, 1],
+  ['an answer is lost, and the network is gone for a moment', true, 2],
+  ['the scan never arrives', false, 99],
+])('the guest reads what is: %s', async (_, arrives, failures) => {
+  const id = await accepted()
+  let left = 0
+  const network: typeof fetch = async (input, init) => {
+    const isCompletion = String(input).includes('complete_booking_qr')
+    if (isCompletion) {
+      left = failures
+      if (arrives) await fetch(input, init)
+    }
+    if (left <= 0) return fetch(input, init)
+    left -= 1
+    throw new TypeError('Failed to fetch')
+  }
+  const app = await world.backend.clientAs({ id: guest.id, email: 'amina@example.org', fetch: network })
+  const result = await scanCode(await phoneOf({ ...guest, app }), codeOf(id))
+  expect([result.valid, await stands(id)]).toEqual(arrives ? [true, 'completed'] : [false, 'active'])
+})

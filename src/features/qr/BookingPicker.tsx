@@ -1,0 +1,66 @@
+import { useAtomValue, useStore } from 'jotai'
+import OpenIcon from '~icons/ic/round-chevron-left'
+import InboxIcon from '~icons/ic/round-inbox'
+import QrIcon from '~icons/ic/round-qr-code'
+import { useBookingRefresh } from '../../app/bookings/useBookingRefresh.ts'
+import { openPage } from '../../app/navigation/openPages.ts'
+import { IconCircle } from '../../app/widgets/IconCircle.tsx'
+import { SectionNotRead } from '../../app/widgets/SectionNotRead.tsx'
+import { Skeleton } from '../../app/widgets/Skeleton.tsx'
+import { stayDates } from '../../app/widgets/stay/stayDates.ts'
+import { bookingControllerCell, knownBookingsCell } from '../../core/bookings/BookingController.ts'
+import { currentUserIdCell } from '../../core/people/AuthController.ts'
+import styles from './BookingQrScreen.module.css'
+
+/** The guests whom an owner expects: one tap shows the code. */
+export function BookingPicker() {
+  const userId = useAtomValue(currentUserIdCell)
+  const { value = [] } = useAtomValue(knownBookingsCell)
+  useBookingRefresh()
+  const accepted = value.filter(({ ownerId, status }) => ownerId === userId && status === 'active')
+  return (
+    <>
+      <h2>رمز QR للحجز</h2>
+      <p className={styles.subtitle}>اختر حجزاً لعرض رمز QR الخاص به</p>
+      {accepted.length === 0 && <NoBookings />}
+      <ul className={styles.rows}>
+        {accepted.map((booking) => (
+          <li key={booking.id}>
+            <button
+              type="button"
+              className={styles.row}
+              onClick={() => void openPage('bookingQr', { bookingId: booking.id })}
+            >
+              <QrIcon width={32} height={32} />
+              <span className={styles.texts}>
+                <strong>{booking.guestName}</strong>
+                <span>{booking.houseTitle}</span>
+                <bdi>{stayDates(booking)}</bdi>
+              </span>
+              <OpenIcon width={24} height={24} />
+            </button>
+          </li>
+        ))}
+      </ul>
+    </>
+  )
+}
+
+/** Only an answer tells that there are none. */
+function NoBookings() {
+  const store = useStore()
+  const userId = useAtomValue(currentUserIdCell)
+  const { reading } = useAtomValue(knownBookingsCell)
+  if (userId && reading === 'awaited') return <Skeleton height={76} radius={16} />
+  if (userId && reading === 'failed') {
+    const retry = () => void store.get(bookingControllerCell).refreshBookings(userId)
+    return <SectionNotRead contents="الحجوزات" onRetry={retry} />
+  }
+  return (
+    <div className={styles.empty}>
+      <IconCircle icon={InboxIcon} color="var(--gold)" />
+      <h3>لا توجد حجوزات مقبولة حالياً</h3>
+      <p>سيظهر هنا رمز QR عند قبول حجز</p>
+    </div>
+  )
+}

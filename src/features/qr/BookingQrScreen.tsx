@@ -1,0 +1,20 @@
+import QrIcon from '~icons/ic/round-qr-code-2'
+import { PageFrame } from '../../app/widgets/PageFrame.tsx'
+import type { PageParameters } from '../../pages.ts'
+import { BookingCode } from './BookingCode.tsx'
+import { BookingPicker } from './BookingPicker.tsx'
+import styles from './BookingQrScreen.module.css'
+import { HowItWorks } from './HowItWorks.tsx'
+
+/** What an owner shows to the guest at his door: the code of one booking, which he may have to pick first. */
+export function BookingQrScreen({ bookingId }: PageParameters['bookingQr']) {
+  return (
+    <PageFrame title={bookingId ? 'رمز QR للحجز' : 'رمز QR'} showBack accentColor="var(--gold)">
+      <div className={styles.content}>
+        <QrIcon className={styles.icon} width={48} height={48} />
+        {bookingId ? <BookingCode bookingId={bookingId} /> : <BookingPicker />}
+        <HowItWorks />
+      </div>
+    </PageFrame>
+  )
+}

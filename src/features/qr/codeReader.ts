@@ -1,0 +1,47 @@
+/** Finds the text of the code that a picture shows; an empty one when it shows none. */
+export interface CodeReader {
+  read(video: HTMLVideoElement): Promise<string>
+  close(): void
+}
+
+/** The browser's own reader, which most phones have, else one that runs beside the page. */
+export async function openCodeReader(): Promise<CodeReader> {
+  return (await ownReader()) ?? besideThePage()
+}
+
+interface Detector {
+  detect(source: HTMLVideoElement): Promise<{ rawValue: string }[]>
+}
+interface DetectorClass {
+  new (options: { formats: string[] }): Detector
+  getSupportedFormats(): Promise<string[]>
+}
+
+async function ownReader(): Promise<CodeReader | undefined> {
+  const BarcodeDetector = Reflect.get(globalThis, 'BarcodeDetector') as DetectorClass | undefined
+  const formats = await BarcodeDetector?.getSupportedFormats().catch((): string[] => [])
+  if (!BarcodeDetector || !formats?.includes('qr_code')) return undefined
+  const detector = new BarcodeDetector({ formats: ['qr_code'] })
+  return {
+    read: async (video) => (await detector.detect(video))[0]?.rawValue ?? '',
+    close: () => {},
+  }
+}
+
+function besideThePage(): CodeReader {
+  const worker = new Worker(new URL('./readQrCode.worker.ts', import.meta.url), { type: 'module' })
+  return {
+    async read(video) {
+      const { videoWidth: width, videoHeight: height } = video
+      // People hold the code into the middle.
+      const side = Math.min(width, height)
+      const picture = await createImageBitmap(video, (width - side) / 2, (height - side) / 2, side, side)
+      return new Promise((resolve, reject) => {
+        worker.onmessage = ({ data }: MessageEvent<string>) => resolve(data)
+        worker.onerror = ({ message }) => reject(new Error(message))
+        worker.postMessage(picture, [picture])
+      })
+    },
+    close: () => worker.terminate(),
+  }
+}

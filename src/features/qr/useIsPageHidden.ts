@@ -1,0 +1,11 @@
+import { useSyncExternalStore } from 'react'
+
+/** The app lies in the background, or the phone is locked. */
+export const useIsPageHidden = (): boolean =>
+  useSyncExternalStore(
+    (notify) => {
+      document.addEventListener('visibilitychange', notify)
+      return () => document.removeEventListener('visibilitychange', notify)
+    },
+    () => document.hidden,
+  )

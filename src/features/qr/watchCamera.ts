@@ -1,0 +1,40 @@
+import { openCodeReader } from './codeReader.ts'
+
+interface CameraWatch {
+  /** Where the picture is shown. */
+  readonly video: HTMLVideoElement
+  /** Ends it all, the camera first. */
+  readonly left: AbortSignal
+  readonly onStart: (track: MediaStreamTrack) => void
+  readonly onCode: (text: string) => void
+}
+
+/** Between two looks at the picture, so that the phone stays cool. */
+const pause = 120
+
+/** Shows what the camera behind the phone sees, until a code is in view or the page is left. Raises why it can't. */
+export async function watchCamera({ video, left, onStart, onCode }: CameraWatch): Promise<void> {
+  const stream = await navigator.mediaDevices.getUserMedia({ video: { facingMode: 'environment' } })
+  const stop = () => {
+    for (const track of stream.getTracks()) track.stop()
+  }
+  // Who is asked for the permission may have left meanwhile.
+  if (left.aborted) return stop()
+  left.addEventListener('abort', stop)
+
+  const reader = await openCodeReader()
+  left.addEventListener('abort', () => reader.close())
+  const [track] = stream.getVideoTracks()
+  if (track && !left.aborted) onStart(track)
+  video.srcObject = stream
+  await video.play().catch(() => {}) // it plays by itself, or was left
+  while (!left.aborted) {
+    const text = video.videoWidth > 0 ? await reader.read(video) : ''
+    if (left.aborted) return
+    if (text) {
+      stop()
+      return onCode(text)
+    }
+    await new Promise((resolve) => setTimeout(resolve, pause))
+  }
+}
