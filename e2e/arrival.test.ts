@@ -58,7 +58,7 @@ test('a guest reads the code on the owner’s phone, and both learn that he has 
 })
 
 test('a camera that is refused leads to where it is allowed, and none runs on behind another page', async () => {
-  const refused = await openApp({ signsIn: true })
+  const refused = await openApp({ signsIn: true, camera: 'refused' })
   await signInAs(refused, 'client')
   await button(refused, 'ماسح QR').tap()
   await refused.getByText('إذن الكاميرا مرفوض — فعّله من الإعدادات').waitFor()

@@ -28,6 +28,8 @@ async function goOn(page: Page): Promise<void> {
 
 /** Three nights in the next month. */
 async function chooseDays(page: Page): Promise<void> {
+  // The page below has a calendar too, and is out of sight in a moment.
+  await expect.poll(() => button(page, 'الشهر التالي').count()).toBe(1)
   await button(page, 'الشهر التالي').tap()
   await button(page, '10').tap()
   await button(page, '13').tap()

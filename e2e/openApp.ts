@@ -21,8 +21,8 @@ interface Visit {
   signsIn?: boolean
   /** With a mouse and keys, in a wide window. */
   onComputer?: boolean
-  /** A picture that its camera sees; without one the app may not use the camera. */
-  camera?: Buffer
+  /** A picture that its camera sees, or that its user lets nobody use the camera. Without it there is none. */
+  camera?: Buffer | 'refused'
 }
 
 /** Opens the app on a device of its own, which nobody has used before; it is gone after the test. */
@@ -34,7 +34,7 @@ export async function openApp({
   camera,
 }: Visit = {}): Promise<Page> {
   browser ??= openBrowser()
-  const context = await (await (camera ? openBrowserBefore(camera) : browser)).newContext({
+  const context = await (await (camera ? openBrowserWith(camera) : browser)).newContext({
     ...(onComputer ? computer : phone),
     baseURL: inject('address'),
     serviceWorkers: installs ? 'allow' : 'block',
@@ -62,10 +62,13 @@ export async function openApp({
 }
 
 /** Chromium takes a film for a camera: here the same picture ten times. */
-async function openBrowserBefore(picture: Buffer): Promise<Browser> {
-  const film = join(mkdtempSync(join(tmpdir(), 'tavelo-camera-')), 'film.mjpeg')
-  writeFileSync(film, Buffer.concat(Array<Buffer>(10).fill(picture)))
-  const wishes = ['fake-ui-for-media-stream', 'fake-device-for-media-stream', `file-for-fake-video-capture=${film}`]
+async function openBrowserWith(camera: Buffer | 'refused'): Promise<Browser> {
+  const wishes = ['fake-device-for-media-stream']
+  if (camera !== 'refused') {
+    const film = join(mkdtempSync(join(tmpdir(), 'tavelo-camera-')), 'film.mjpeg')
+    writeFileSync(film, Buffer.concat(Array<Buffer>(10).fill(camera)))
+    wishes.push('fake-ui-for-media-stream', `file-for-fake-video-capture=${film}`)
+  }
   const opened = await openBrowser(wishes.map((wish) => `--use-${wish}`))
   onTestFinished(() => opened.close())
   return opened

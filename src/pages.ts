@@ -215,7 +215,10 @@ export const pages: PageTable = {
     isWide: true,
     load: async () => (await import('./features/bookings/RenterBookings.tsx')).RenterBookings,
   },
-  renterCalendar: { title: 'تقويم الحجوزات' },
+  renterCalendar: {
+    title: 'تقويم الحجوزات',
+    load: async () => (await import('./features/bookings/RenterCalendar.tsx')).RenterCalendar,
+  },
   bookingQr: {
     title: 'رمز QR',
     load: async () => (await import('./features/qr/BookingQrScreen.tsx')).BookingQrScreen,

@@ -5,9 +5,10 @@ import { readRowsById } from '../backend/readRowsById.ts'
 import { type Row, row, text } from '../backend/row.ts'
 import { clientCell } from '../backend/session.ts'
 import { errorText } from '../tools/attempt.ts'
-import { dayText } from '../tools/days.ts'
+import { dayText, todayText } from '../tools/days.ts'
 import { log } from '../tools/log.ts'
 import { Booking } from './Booking.ts'
+import { CalendarBlock } from './CalendarBlock.ts'
 import { newQrText } from './newQrText.ts'
 
 /** What one party of a booking is told about it. */
@@ -240,6 +241,52 @@ export class SupabaseBookingService {
     const { data, error } = await this.client.rpc('booking_exists', { p_booking_id: id })
     if (error) throw error
     return data === true
+  }
+
+  /** Who is in an owner's houses: the scan on arrival has completed their stays. */
+  async getGuestsInHouse(ownerId: string): Promise<Booking[]> {
+    const rows = await readAllRows((from, to) =>
+      this.client
+        .from('all_bookings')
+        .select('*')
+        .eq('owner_id', ownerId)
+        .eq('status', 'completed')
+        .gte('check_out', todayText())
+        .order('id')
+        .range(from, to),
+    )
+    return rows.map(Booking.fromJson)
+  }
+
+  /** The days that an owner has blocked, in all his houses. */
+  async getCalendarBlocksForRenter(renterId: string): Promise<CalendarBlock[]> {
+    const rows = await readAllRows((from, to) =>
+      this.client
+        .from('calendar_blocks')
+        .select('*')
+        .eq('renter_id', renterId)
+        .order('check_in')
+        .order('id')
+        .range(from, to),
+    )
+    return rows.map(CalendarBlock.fromJson)
+  }
+
+  /** Stores a block, or changes it: its id is made by the owner's phone, so that a second try makes no second one. */
+  async addCalendarBlock(block: CalendarBlock): Promise<void> {
+    const { error } = await this.client
+      .from('calendar_blocks')
+      .upsert(CalendarBlock.toJson(block))
+      .select('id')
+      .single()
+    if (error) throw error
+    log(`[SupabaseBookingService.addCalendarBlock] Created block ${block.id} for house ${block.houseId}`)
+  }
+
+  async removeCalendarBlock(id: string): Promise<void> {
+    const { error } = await this.client.from('calendar_blocks').delete().eq('id', id)
+    if (error) throw error
+    log(`[SupabaseBookingService.removeCalendarBlock] Removed block ${id}`)
   }
 
   /** Counts a refusal against the guest. */

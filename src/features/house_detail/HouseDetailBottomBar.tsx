@@ -5,6 +5,7 @@ import ReportIcon from '~icons/ic/round-report'
 import StarIcon from '~icons/ic/round-star'
 import type { Icon } from '../../app/Icon.ts'
 import { showErrorSnackBar } from '../../app/messages/snackBars.ts'
+import { ExpectedPage } from '../../app/navigation/ExpectedPage.tsx'
 import { openPage } from '../../app/navigation/openPages.ts'
 import { openReportDialog } from '../../app/reports/ReportDialog.tsx'
 import vip from '../../app/theme/vip.module.css'
@@ -69,6 +70,7 @@ export function HouseDetailBottomBar({ house, houseId, isOff }: HouseDetailBotto
           </button>
         )}
       </div>
+      {house?.listingType === 'rent' && <ExpectedPage name="bookingFlow" />}
     </footer>
   )
 }

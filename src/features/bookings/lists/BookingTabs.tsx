@@ -32,8 +32,7 @@ export function BookingTabs({ tabs, reading, onRefresh }: BookingTabsProps) {
   const pages = useRef<HTMLDivElement>(null)
   const [current, setCurrent] = useState(0)
 
-  const show = (index: number) =>
-    pages.current?.children[index]?.scrollIntoView({ behavior: 'smooth', block: 'nearest', inline: 'start' })
+  const show = (index: number) => pages.current?.children[index]?.scrollIntoView({ block: 'nearest', inline: 'start' })
   const follow = ({ scrollLeft, clientWidth }: HTMLElement) =>
     // From right to left the way is counted below zero.
     clientWidth > 0 && setCurrent(Math.round(Math.abs(scrollLeft) / clientWidth))

@@ -1,0 +1,34 @@
+import look from '../../../app/theme/look.module.css'
+import styles from './OwnerDay.module.css'
+
+interface OwnerDayProps {
+  day: Date
+  /** Of whoever has this day; none when it is free. */
+  color: string | undefined
+  isPast: boolean
+  isToday: boolean
+  onTap: () => void
+}
+
+/** A day of the owner's calendar. A free one that has passed takes no tap. */
+export function OwnerDay({ day, color, isPast, isToday, onTap }: OwnerDayProps) {
+  const state = color ? 'occupied' : isPast ? 'past' : 'free'
+  return (
+    <button
+      type="button"
+      className={`${styles.day} ${color ? look.inked : ''}`}
+      style={{ '--accent': color }}
+      data-state={state}
+      disabled={state === 'past'}
+      aria-current={isToday ? 'date' : undefined}
+      onClick={onTap}
+      onContextMenu={(event) => {
+        // A long press does what a tap does on a free day, and nothing else.
+        event.preventDefault()
+        if (!color) onTap()
+      }}
+    >
+      {day.getDate()}
+    </button>
+  )
+}

@@ -1,0 +1,76 @@
+import type { Booking } from '../../../core/bookings/Booking.ts'
+import type { CalendarBlock } from '../../../core/bookings/CalendarBlock.ts'
+import { addDays, startOfDay } from '../../../core/tools/days.ts'
+import { arabicMonthNames } from '../../../core/tools/monthNames.ts'
+
+/** What occupies a day: somebody's stay, or a block. */
+export interface DayState {
+  readonly groupKey: string
+  readonly name: string
+  readonly booking?: Booking
+  readonly block?: CalendarBlock
+  /** All requests that a clearing of this day refuses: a guest may leave while the next one arrives. */
+  readonly cleared: readonly Booking[]
+}
+
+export const groupOfStay = ({ id }: Booking) => `bk_${id}`
+export const groupOfBlock = ({ id }: CalendarBlock) => `bl_${id}`
+
+/** Who has blocked the days: the owner himself, or somebody who pays without the app. */
+export const isOwnerBlock = ({ label, reason }: CalendarBlock) => !!reason || label.includes('محجوب')
+
+export const blockName = (block: CalendarBlock) => block.label || (isOwnerBlock(block) ? 'محجوب من المستأجر' : 'خارجي')
+
+interface Occupancy {
+  /** By their days of arrival. */
+  readonly stays: readonly Booking[]
+  readonly blocks: readonly CalendarBlock[]
+}
+
+/** The occupied days of a month by their numbers. Of two that share a day the earlier one shows, and stays before blocks. */
+export function monthDays(month: Date, { stays, blocks }: Occupancy): ReadonlyMap<number, DayState> {
+  const days = new Map<number, DayState>()
+  for (const booking of stays) {
+    // Guests who are in the house stay there.
+    const cleared = booking.status === 'completed' ? [] : [booking]
+    for (const day of daysWithin(month, booking.checkIn, booking.checkOut)) {
+      const known = days.get(day)
+      if (known) days.set(day, { ...known, cleared: [...known.cleared, ...cleared] })
+      else days.set(day, { groupKey: groupOfStay(booking), name: booking.guestName, booking, cleared })
+    }
+  }
+  for (const block of blocks) {
+    for (const day of daysWithin(month, block.checkIn, block.checkOut)) {
+      const known = days.get(day)
+      if (!known) days.set(day, { groupKey: groupOfBlock(block), name: blockName(block), block, cleared: [] })
+      else if (!known.block) days.set(day, { ...known, block })
+    }
+  }
+  return days
+}
+
+/** The numbers of the days from one to another, both included, that lie in the month. */
+function daysWithin(month: Date, from: Date, to: Date): number[] {
+  const [first, last] = [new Date(month.getFullYear(), month.getMonth(), 1), lastDayOf(month)]
+  const numbers: number[] = []
+  const end = to < last ? startOfDay(to) : last
+  for (let day = from > first ? startOfDay(from) : first; day <= end; day = addDays(day, 1)) numbers.push(day.getDate())
+  return numbers
+}
+
+export const lastDayOf = (month: Date) => new Date(month.getFullYear(), month.getMonth() + 1, 0)
+
+/** Each group of the month with its days: "3–7 مارس" */
+export function monthGroups(month: Date, days: ReadonlyMap<number, DayState>) {
+  const groups = new Map<string, { name: string; numbers: number[] }>()
+  for (const [day, { groupKey, name }] of days) {
+    const group = groups.get(groupKey)
+    if (group) group.numbers.push(day)
+    else groups.set(groupKey, { name, numbers: [day] })
+  }
+  return [...groups].map(([key, { name, numbers }]) => {
+    const [first, last] = [Math.min(...numbers), Math.max(...numbers)]
+    const dates = first === last ? String(first) : `${first}–${last}`
+    return { key, name, dateRange: `${dates} ${arabicMonthNames[month.getMonth()]}` }
+  })
+}

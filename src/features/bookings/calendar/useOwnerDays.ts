@@ -1,0 +1,70 @@
+import { useAtom, useAtomValue, useStore } from 'jotai'
+import { useEffect, useEffectEvent, useState } from 'react'
+import { useBookingRefresh } from '../../../app/bookings/useBookingRefresh.ts'
+import { useIsVisible } from '../../../app/navigation/layerContext.ts'
+import type { Reading } from '../../../core/backend/Known.ts'
+import type { Booking } from '../../../core/bookings/Booking.ts'
+import { bookingControllerCell, knownBookingsCell } from '../../../core/bookings/BookingController.ts'
+import { BookingStatus } from '../../../core/bookings/BookingStatus.ts'
+import type { CalendarBlock } from '../../../core/bookings/CalendarBlock.ts'
+import { calendarBlocksCell, guestsInHouseCell } from '../../../core/bookings/ownerCalendarCells.ts'
+import { ownListingsControllerCell } from '../../../core/houses/OwnListingsController.ts'
+import { currentUserIdCell } from '../../../core/people/AuthController.ts'
+
+interface OwnerDays {
+  /** Done as soon as stays, guests and blocks have been read once: until then no day is free. */
+  readonly reading: Reading
+  /** By their days of arrival. */
+  readonly stays: readonly Booking[]
+  readonly blocks: readonly CalendarBlock[]
+  readonly readAgain: () => Promise<void>
+}
+
+const noBookings: readonly Booking[] = []
+const noBlocks: readonly CalendarBlock[] = []
+
+/** What occupies the days of an owner's houses, or of one of them. It is read anew each time the page is shown. */
+export function useOwnerDays(houseId: string | undefined): OwnerDays {
+  const store = useStore()
+  const userId = useAtomValue(currentUserIdCell)
+  const bookings = useAtomValue(knownBookingsCell)
+  const [guests, readGuests] = useAtom(guestsInHouseCell(userId))
+  const [blocks, readBlocks] = useAtom(calendarBlocksCell(userId))
+  const isVisible = useIsVisible()
+  useBookingRefresh()
+
+  // A failed reading keeps what is known, but of two halves it may lack one.
+  const [areBookingsKnown, setAreBookingsKnown] = useState(false)
+  if (bookings.reading === 'done' && !areBookingsKnown) setAreBookingsKnown(true)
+
+  useEffect(() => {
+    if (!isVisible) return
+    void readBlocks()
+    void store.get(ownListingsControllerCell).refresh()
+  }, [isVisible, readBlocks, store])
+
+  // Who arrives leaves the list of bookings.
+  const follow = useEffectEvent(() => void readGuests())
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each change of the bookings asks again
+  useEffect(() => follow(), [bookings.value])
+
+  async function readAgain(): Promise<void> {
+    const reload = userId && store.get(bookingControllerCell).refreshBookings(userId, { force: true })
+    await Promise.all([reload, readBlocks(), readGuests()])
+  }
+
+  const isOfHouse = (entry: { houseId: string }) => !houseId || entry.houseId === houseId
+  const held = (bookings.value ?? noBookings).filter(
+    ({ ownerId, status }) => ownerId === userId && BookingStatus.isHeld(status),
+  )
+  const isKnown = areBookingsKnown && !!guests.value && !!blocks.value
+  const hasFailed = [bookings, guests, blocks].some(({ reading }) => reading === 'failed')
+  return {
+    reading: isKnown || !userId ? 'done' : hasFailed ? 'failed' : 'awaited',
+    stays: [...held, ...(guests.value ?? noBookings)]
+      .filter(isOfHouse)
+      .sort((one, other) => +one.checkIn - +other.checkIn),
+    blocks: (blocks.value ?? noBlocks).filter(isOfHouse),
+    readAgain,
+  }
+}
