@@ -8,6 +8,7 @@ import { planPaymentServiceCell } from '../../../core/plans/SupabasePaymentServi
 import { AppError } from '../../../core/tools/AppError.ts'
 import { errorText } from '../../../core/tools/attempt.ts'
 import { log } from '../../../core/tools/log.ts'
+import { plainDigits } from '../../../core/tools/readNumbers.ts'
 import type { PaymentForm } from './PaymentForm.ts'
 
 interface Payment {
@@ -45,7 +46,7 @@ export async function sendPayment(store: Store, { id, plan, form, onUploaded }: 
     paymentMethod: form.method,
     payerName: form.payerName.trim(),
     paymentDate: isCcp ? form.paymentDate : null,
-    baridiMobNumber: isCcp ? null : form.baridiMobNumber.trim(),
+    baridiMobNumber: isCcp ? null : plainDigits(form.baridiMobNumber.trim()),
     baridiMobAccountName: isCcp ? null : form.baridiMobAccountName.trim(),
     screenshotUrl: screenshotUrl ?? null,
   })

@@ -7,6 +7,7 @@ import { PrimaryActionButton } from '../../../app/widgets/buttons/PrimaryActionB
 import { SectionCard } from '../../../app/widgets/cards/SectionCard.tsx'
 import { LabeledTextField } from '../../../app/widgets/fields/LabeledTextField.tsx'
 import { adminSettingsRepositoryCell } from '../../../core/settings/AdminSettingsRepository.ts'
+import { plainDigits } from '../../../core/tools/readNumbers.ts'
 import styles from './settings.module.css'
 import type { EditedSettings, SettingsEditor } from './useAdminSettings.ts'
 import { useSave } from './useSave.ts'
@@ -24,7 +25,8 @@ export function CcpSection({ settings, change }: SettingsEditor) {
   const field = fieldsOf(settings, change)
 
   async function sendCCPInfo(): Promise<void> {
-    const ccpNumber = settings.ccpNumber.trim()
+    // Owners copy it into their bank's app.
+    const ccpNumber = plainDigits(settings.ccpNumber.trim())
     if (!ccpNumber) return showErrorSnackBar('أدخل رقم CCP')
     await save({
       async write(store) {
@@ -36,7 +38,7 @@ export function CcpSection({ settings, change }: SettingsEditor) {
           ccpNumber,
           ccpNameEn: ccpNameEn || stored?.ccpNameEn || usualHolder.en,
           ccpNameAr: ccpNameAr || stored?.ccpNameAr || usualHolder.ar,
-          ccpKey: settings.ccpKey.trim(),
+          ccpKey: plainDigits(settings.ccpKey.trim()),
         })
       },
       done: 'تم إرسال معلومات CCP لجميع المستخدمين والمستأجرين!',
@@ -70,7 +72,7 @@ export function BaridiMobSection({ settings, change }: SettingsEditor) {
   const field = fieldsOf(settings, change)
 
   async function sendBaridiMobInfo(): Promise<void> {
-    const number = settings.baridiMobNumber.trim()
+    const number = plainDigits(settings.baridiMobNumber.trim())
     if (!number) return showErrorSnackBar('أدخل رقم بريدي موب')
     await save({
       write: (store) => store.get(adminSettingsRepositoryCell).updateBaridiMob(number, settings.baridiMobName.trim()),
