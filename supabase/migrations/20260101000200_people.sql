@@ -98,9 +98,21 @@ create trigger a_guard before insert on public.app_users
 
 create trigger a_guard_update before update on public.app_users
   for each row when (private.is_plain_client()) execute function private.only_columns(
-    'name', 'profile_pic_color', 'photo_url', 'has_password', 'saved_houses', 'last_ad_watch_time',
-    'last_name_change_at'
+    'name', 'profile_pic_color', 'photo_url', 'has_password', 'saved_houses', 'last_ad_watch_time'
   );
+
+/* A name holds for a week, so that the others learn it. */
+create function private.guard_name() returns trigger
+language plpgsql set search_path = '' as $$
+begin
+  if old.last_name_change_at > now() - interval '7 days' then
+    raise exception 'لا يمكنك تغيير اسمك الآن';
+  end if;
+  new.last_name_change_at := now();
+  return new;
+end $$;
+create trigger a_guard_update_of_name before update on public.app_users
+  for each row when (old.name <> new.name and private.is_plain_client()) execute function private.guard_name();
 
 create function private.is_paid_plan(plan text) returns boolean
 language sql immutable set search_path = '' as $$

@@ -100,7 +100,8 @@ begin
     raise exception 'this house does not exist' using errcode = 'foreign_key_violation';
   elsif house.owner_id = me then
     raise exception 'لا يمكنك حجز منزلك الخاص';
-  elsif house.listing_type <> 'rent' or not house.is_enabled then
+  elsif house.listing_type <> 'rent' or not house.is_enabled or house.frozen_at is not null
+    or house.archived_at is not null or house.status = 'hidden' then
     raise exception 'هذا الإعلان لم يعد متاحاً';
   elsif request.check_in < first_day then
     raise exception 'تاريخ الوصول قد مضى';

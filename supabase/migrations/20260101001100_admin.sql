@@ -286,7 +286,19 @@ begin
         from public.all_subscription_requests
         where status = 'accepted'
       ),
-      offered as (select * from public.houses where is_enabled)
+      offered as (select * from public.houses where is_enabled),
+      -- While everything is free, the time of paid plans stands still.
+      plans as (
+        select
+          subscription_plan as name,
+          subscription_days_left as days_left,
+          plan_expires_at as ends_at,
+          case
+            when settings.free_mode then greatest(settings.free_mode_activated_at, subscription_activated_at)
+            else now()
+          end as counted_from
+        from public.app_users
+      )
     select jsonb_build_object(
       'acceptedRequests', (select count(*) from earned),
       'revenue', (select coalesce(sum(price), 0) from earned),
@@ -306,22 +318,15 @@ begin
           group by 1
         ) as counts
       ),
-      -- A paid plan with time left. While everything is free, that time stands still.
       'activeSubscriptions', (
         select count(*)
-        from public.app_users
-        where private.is_paid_plan(subscription_plan)
-          and case
-            when plan_expires_at is null then subscription_days_left > 0
-            when settings.free_mode
-              then plan_expires_at > greatest(settings.free_mode_activated_at, subscription_activated_at)
-            else plan_expires_at > now()
-          end
+        from plans
+        where private.is_paid_plan(name) and case when ends_at is null then days_left > 0 else ends_at > counted_from end
       ),
       'endedThisMonth', (
         select count(*)
-        from public.app_users
-        where plan_expires_at < now() and to_char(plan_expires_at at time zone p_time_zone, 'YYYY-MM') = this_month
+        from plans
+        where ends_at < counted_from and to_char(ends_at at time zone p_time_zone, 'YYYY-MM') = this_month
       ),
       'ownerRating', (
         select coalesce(avg(owner_rating), 0) from public.app_users where role = 'renter' and owner_rating > 0

@@ -1,16 +1,17 @@
 -- Pictures: one public bucket, in which everybody writes his own places only.
 
-insert into storage.buckets (id, name, public, allowed_mime_types)
-values ('nuvra-storage', 'nuvra-storage', true, array['image/webp']);
+insert into storage.buckets (id, name, public, allowed_mime_types, file_size_limit)
+values ('nuvra-storage', 'nuvra-storage', true, array['image/webp'], 10 * 1024 * 1024);
 
-/* May I put a picture there? The place names its owner; admins also mend the pictures of houses. */
+/* May I put a picture there? The place names its owner; admins also mend the pictures of houses. Who is banned shows
+   pictures to the support alone. */
 create function public.may_upload(p_path text) returns boolean
 language sql stable set search_path = '' as $$
   select coalesce(
     p_path ~ format(
       '^(houses/%1$s/[^/]+|support/%1$s/[^/]+|(reports/report|payments/payment|profiles/profile)_%1$s_[0-9]+)[.]webp$',
       (select auth.uid())
-    )
+    ) and (p_path like 'support/%' or (select private.is_member()))
     or (p_path ~ '^houses/[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}/[^/]+[.]webp$' and (select private.is_admin())),
     false
   )

@@ -117,9 +117,32 @@ test('guests review each house once, never their own, and the stars reach house 
   expect(await world.row('app_users', owner.id)).toMatchObject({ owner_rating: 0, owner_rating_count: 0 })
 })
 
-test('a visit counts', async () => {
-  const owner = await world.person('مالك')
+test('a visit counts, and nobody makes a house popular alone', async () => {
+  const [owner, guest] = [await world.person('مالك'), await world.person('ضيف')]
   const houseId = await world.house(owner)
-  await owner.app.rpc('increment_house_views', { house_id: houseId })
-  expect(await world.row('houses', houseId)).toMatchObject({ views: 1 })
+  const visit = (by: typeof owner) => by.app.rpc('increment_house_views', { house_id: houseId })
+  for (const by of [owner, owner, owner, guest]) expect((await visit(by)).error).toBeNull()
+  expect(await world.row('houses', houseId)).toMatchObject({ views: 2 })
+  await world.backend.database.pg.exec(`update private.house_visits set counted_at = now() - interval '2 hours'`)
+  await visit(guest)
+  expect(await world.row('houses', houseId)).toMatchObject({ views: 3 })
+})
+
+test('a house that is called sold is off, so that it cannot do without a place of the plan', async () => {
+  const owner = await world.person('مالك')
+  const offer = { owner_id: owner.id, is_sold: true, is_enabled: true }
+  const { data } = await owner.app.from('houses').insert([offer, offer]).select('id').throwOnError()
+  const state = async () => {
+    const rows = await Promise.all((data ?? []).map(({ id }) => world.row('houses', id)))
+    return rows.map((row) => [row?.is_sold, row?.is_enabled]).sort()
+  }
+  expect(await state()).toEqual([
+    [false, false],
+    [false, true],
+  ])
+  await owner.app.from('houses').update({ is_sold: true, is_enabled: true }).eq('owner_id', owner.id).throwOnError()
+  expect(await state()).toEqual([
+    [true, false],
+    [true, false],
+  ])
 })

@@ -74,6 +74,20 @@ test('people change their name and picture, never their role, plan or counters',
   expect((await amina.app.from('app_users').delete().eq('id', amina.id)).error?.code).toBe('42501')
 })
 
+test('a name holds for a week, whatever time an app sends with it', async () => {
+  const amina = await world.person('أمينة')
+  const rename = (name: string) =>
+    amina.app.from('app_users').update({ name, last_name_change_at: '2020-01-01' }).eq('id', amina.id)
+
+  expect((await rename('أمينة ب.')).error).toBeNull()
+  expect((await rename('غيرها')).error?.message).toBe('لا يمكنك تغيير اسمك الآن')
+  expect((await rename('أمينة ب.')).error).toBeNull()
+  await world.backend.database.pg.exec(
+    `update app_users set last_name_change_at = now() - interval '8 days' where id = '${amina.id}'`,
+  )
+  expect((await rename('أمينة ج.')).error).toBeNull()
+})
+
 test("an admin's old copy of an account brings its plan, and leaves what its owner has chosen since", async () => {
   const admin = await world.person('المدير', { role: 'admin' })
   const amina = await world.person('أمينة')

@@ -9,6 +9,9 @@ import { AppError } from '../tools/AppError.ts'
 import { errorText } from '../tools/attempt.ts'
 import { log } from '../tools/log.ts'
 
+/** Of the column `display_id`: a longer one, such as a phone number, would fail the whole query. */
+const largestNumber = 2 ** 31 - 1
+
 /** How many users come at once. */
 export const userPage = 30
 
@@ -64,7 +67,7 @@ export class AdminUsersService {
     if (query) {
       const pattern = quoted(asPattern(query))
       const [, number] = /^(?:ds-)?0*(\d+)$/i.exec(query) ?? []
-      const byNumber = number ? `,display_id.eq.${number}` : ''
+      const byNumber = number && Number(number) <= largestNumber ? `,display_id.eq.${number}` : ''
       search = search.or(`name.ilike.${pattern},email.ilike.${pattern}${byNumber}`)
     }
     if (role && role !== 'all') search = search.eq('role', role)

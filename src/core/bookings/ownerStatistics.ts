@@ -47,6 +47,7 @@ export function businessStatistics({ bookings, rooms }: OwnerBusiness, listings:
   return {
     bookings: bookings.length,
     revenue,
+    questions: rooms.length,
     questionsAboutOffers: rooms.filter(({ houseId }) => isAboutOffer(houseId)).length,
     questionsPerListing: share(rooms.length, listings.length),
     bookingsPerQuestion: share(bookings.length, rooms.length),

@@ -134,14 +134,12 @@ export class AuthController {
   }
 
   /** Reads a user again whom the database may have changed, such as the signed-in one after a purchase. */
-  async reloadUser(id: string): Promise<void> {
+  async reloadUser(id: string): Promise<AppUser | undefined> {
     const reading = ++this.readings
-    try {
-      const user = await this.users.getUserById(id)
-      if (user) this.change(SessionState.withUpdatedUser(this.state, this.newest(user, reading)))
-    } catch (error) {
-      log(`[AuthController.reloadUser] failed: ${errorText(error)}`)
-    }
+    const read = await attempt('[AuthController.reloadUser] failed: ', () => this.users.getUserById(id))
+    const user = read && this.newest(read, reading)
+    if (user) this.change(SessionState.withUpdatedUser(this.state, user))
+    return user
   }
 }
 

@@ -1,3 +1,4 @@
+import { isSaidToUser } from '../backend/refusals.ts'
 import type { Store } from '../backend/session.ts'
 import { currentUserCell } from '../people/AuthController.ts'
 import { paymentServiceCell } from '../pictures/PaymentService.ts'
@@ -52,11 +53,10 @@ export class ReportDelivery {
     } catch (error) {
       const cause = errorText(error)
       log(`Report submission failed: ${cause}`)
-      throw new AppError(
-        /Rate limit|1 screenshot per day/.test(cause)
-          ? 'تم تجاوز الحد: لقطة شاشة واحدة فقط في اليوم'
-          : 'فشل إرسال البلاغ. يرجى المحاولة مرة أخرى.',
-      )
+      if (/Rate limit|1 screenshot per day/.test(cause)) {
+        throw new AppError('تم تجاوز الحد: لقطة شاشة واحدة فقط في اليوم')
+      }
+      throw new AppError(isSaidToUser(error) ? cause : 'فشل إرسال البلاغ. يرجى المحاولة مرة أخرى.')
     }
   }
 

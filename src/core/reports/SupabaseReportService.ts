@@ -54,10 +54,15 @@ export class SupabaseReportService {
     log(`SupabaseReportService: Report submitted - ${id}`)
   }
 
-  /** An admin's answer to a report, whose account follows with it. The text is the warning, or the reason. */
-  async decide(id: string, action: ReportAction, words?: string): Promise<void> {
-    const { error } = await this.client.rpc('admin_decide_report', { p_report_id: id, p_action: action, p_text: words })
+  /**
+   * An admin's answer to a report, whose account follows with it. The text is the warning, or the reason. Answers which
+   * account that was: of a house it is its owner's.
+   */
+  async decide(id: string, action: ReportAction, words?: string): Promise<string | undefined> {
+    const decision = { p_report_id: id, p_action: action, p_text: words }
+    const { data, error } = await this.client.rpc('admin_decide_report', decision)
     if (error) throw error
+    return data ?? undefined
   }
 
   /** When this user last sent a report with a screenshot, if that was within a day. */

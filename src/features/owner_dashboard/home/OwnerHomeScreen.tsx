@@ -83,7 +83,8 @@ function QuickActions() {
   const store = useStore()
 
   function showCode(): void {
-    if (store.get(ownerBookingsCell).accepted?.length) void openPage('bookingQr', {})
+    // Before the bookings have been read nobody knows: the page itself reads them.
+    if (store.get(ownerBookingsCell).accepted?.length !== 0) void openPage('bookingQr', {})
     else showErrorSnackBar('لا توجد حجوزات مقبولة حالياً — سيظهر رمز QR عند قبول حجز')
   }
 

@@ -2,14 +2,11 @@ import { useAtomValue } from 'jotai'
 import { Fragment } from 'react'
 import FrozenIcon from '~icons/ic/round-ac-unit'
 import ClockIcon from '~icons/ic/round-access-time'
-import { clockCell } from '../../../core/device/clockCell.ts'
+import { secondCell } from '../../../core/device/secondCell.ts'
 import { planStateCell } from '../../../core/plans/PlanController.ts'
 import { dayText } from '../../../core/tools/days.ts'
 import { countdownParts } from './countdownParts.ts'
 import styles from './PlanCountdown.module.css'
-
-const second = 1000
-const secondCell = clockCell(() => Math.floor(Date.now() / second), second)
 
 /** The time left on a paid plan. It alone follows the seconds; in free mode it stands still. */
 export function PlanCountdown() {
@@ -24,7 +21,7 @@ export function PlanCountdown() {
 }
 
 function RunningCountdown({ end }: { end: Date }) {
-  const now = useAtomValue(secondCell) * second
+  const now = useAtomValue(secondCell)
   return <Countdown timeLeft={end.getTime() - now} end={end} />
 }
 

@@ -23,8 +23,7 @@ import { QuickTileRows } from '../../../app/widgets/tiles/QuickTileRows.tsx'
 import { ownerBusinessCell } from '../../../core/bookings/ownerBusinessCell.ts'
 import { businessStatistics, listingStatistics } from '../../../core/bookings/ownerStatistics.ts'
 import { todayCell } from '../../../core/device/todayCell.ts'
-import { ownListingsControllerCell } from '../../../core/houses/OwnListingsController.ts'
-import { ownerListingsCell } from '../../../core/houses/ownerListingsCell.ts'
+import { knownOwnListingsCell, ownListingsControllerCell } from '../../../core/houses/OwnListingsController.ts'
 import { formatCompactCount, formatCompactDinars } from '../../../core/tools/formatCompactCount.ts'
 import { AnalyticsHeader } from './AnalyticsHeader.tsx'
 import { BestListingTile } from './BestListingTile.tsx'
@@ -41,16 +40,22 @@ const percent = (value: number) => `${value.toFixed(1)}%`
 
 /** What an owner's listings bring in: who looks at them, who asks, who stays, and what is paid. */
 export function OwnerStatsScreen() {
-  const listings = useAtomValue(ownerListingsCell)
+  const { value: listings, reading: listingsReading } = useAtomValue(knownOwnListingsCell)
   const own = useAtomValue(ownListingsControllerCell)
   const [{ value: business, reading }, readBusiness] = useAtom(ownerBusinessCell)
   const year = useAtomValue(todayCell).getFullYear()
   // Who comes from the client's menu has no listings yet.
   useEffect(() => void own.refresh(), [own])
 
-  const of = listingStatistics(listings)
-  const earned = business && businessStatistics(business, listings, year)
+  const of = listings && listingStatistics(listings)
+  const earned = business && businessStatistics(business, listings ?? [], year)
   const progress = useDrawIn(!!earned)
+  const isBusinessMissing = !business && reading === 'failed'
+
+  function readAgain(): void {
+    void readBusiness()
+    void own.refresh()
+  }
 
   return (
     <PageFrame title="الإحصائيات" showBack accentColor="var(--secondary)">
@@ -63,7 +68,7 @@ export function OwnerStatsScreen() {
             <QuickTileRows columns={3}>
               <StatCard
                 label="إجمالي المشاهدات"
-                value={formatCompactCount(of.views)}
+                value={of ? formatCompactCount(of.views) : unknown}
                 icon={ViewsIcon}
                 color="var(--secondary)"
               />
@@ -83,7 +88,9 @@ export function OwnerStatsScreen() {
           </SectionCard>
         </div>
 
-        {of.offers > 0 ? (
+        {!of && listingsReading === 'failed' && !isBusinessMissing ? (
+          <SectionNotRead text="تعذر تحميل العقارات" onRetry={readAgain} />
+        ) : of?.offers ? (
           <div>
             <GradientDivider color="var(--violet)" />
             <SectionCard title="توزيع القوائم" icon={KindsIcon} color="var(--violet)">
@@ -95,7 +102,7 @@ export function OwnerStatsScreen() {
                 <StatCard label="تم البيع" value={String(of.soldOffers)} icon={SaleIcon} color="var(--warning)" />
                 <StatCard
                   label="استفسارات"
-                  value={earned ? String(earned.questionsAboutOffers) : unknown}
+                  value={String(earned?.questionsAboutOffers ?? unknown)}
                   icon={ChatIcon}
                   color="var(--error)"
                 />
@@ -111,7 +118,7 @@ export function OwnerStatsScreen() {
           <div>
             <GradientDivider color="var(--primary)" />
             <SectionCard color="var(--secondary)">
-              <StatCard label="إيجار" value={String(of.rentals)} icon={HomeIcon} color="var(--primary)" />
+              <StatCard label="إيجار" value={String(of?.rentals ?? unknown)} icon={HomeIcon} color="var(--primary)" />
             </SectionCard>
           </div>
         )}
@@ -139,15 +146,15 @@ export function OwnerStatsScreen() {
               </SectionCard>
             </div>
           </>
-        ) : reading === 'failed' ? (
-          <SectionNotRead contents="الإحصائيات" onRetry={() => void readBusiness()} />
+        ) : isBusinessMissing ? (
+          <SectionNotRead contents="الإحصائيات" onRetry={readAgain} />
         ) : (
           <div className={styles.coming}>
             <ProgressRing color="var(--secondary)" />
           </div>
         )}
 
-        {listings.length > 0 && (
+        {!!of?.listings && (
           <div>
             <GradientDivider color="var(--gold)" />
             <SectionCard title="أفضل العقارات" icon={StarIcon} color="var(--gold)">
@@ -163,17 +170,17 @@ export function OwnerStatsScreen() {
           <SectionCard title="مقاييس الأداء" icon={SpeedIcon} color="var(--primary)">
             <MetricRow
               label="متوسط المشاهدات لكل قائمة"
-              value={listings.length ? of.viewsPerListing.toFixed(1) : '0'}
+              value={of ? (of.listings ? of.viewsPerListing.toFixed(1) : '0') : unknown}
               color="var(--secondary)"
             />
             <MetricRow
               label="معدل الاستفسارات"
-              value={earned ? rate(earned.questionsPerListing) : unknown}
+              value={of && earned ? rate(earned.questionsPerListing, of.listings) : unknown}
               color="var(--success)"
             />
             <MetricRow
               label="معدل التحويل"
-              value={earned ? rate(earned.bookingsPerQuestion) : unknown}
+              value={earned ? rate(earned.bookingsPerQuestion, earned.questions) : unknown}
               color="var(--primary)"
             />
             <MetricRow
@@ -181,7 +188,7 @@ export function OwnerStatsScreen() {
               value={earned ? `${earned.revenuePerBooking.toFixed(0)} د.ج` : unknown}
               color="var(--gold)"
             />
-            {of.offers > 0 && (
+            {!!of?.offers && (
               <MetricRow
                 label="نسبة البيوعات"
                 value={percent((of.soldOffers / of.offers) * 100)}
@@ -195,4 +202,4 @@ export function OwnerStatsScreen() {
   )
 }
 
-const rate = (share: number) => (share ? percent(share * 100) : '0%')
+const rate = (share: number, whole: number) => (whole ? percent(share * 100) : '0%')
