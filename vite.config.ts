@@ -5,6 +5,7 @@ import { VitePWA } from 'vite-plugin-pwa'
 import { publicKey } from './backend/Keys.ts'
 import app from './package.json' with { type: 'json' }
 import { bundledPackages } from './scripts/bundledPackages.ts'
+import { sharedFiles } from './scripts/sharedFiles.ts'
 import { stylesBesideLogo } from './scripts/stylesBesideLogo.ts'
 
 /** How long the build's own parts take is of no use to whoever starts the app. */
@@ -58,11 +59,9 @@ export default defineConfig({
     target: 'es2023',
     // The engine of the maps is that large, and comes with the first map only.
     chunkSizeWarningLimit: 1200,
-    // What several pages share in small pieces, each icon for one, is fetched at once: on a poor network a file more
-    // costs more than its bytes.
     rolldownOptions: {
       checks,
-      output: { codeSplitting: { groups: [{ name: 'small', minShareCount: 2, maxModuleSize: 1500 }] } },
+      output: { codeSplitting: { groups: sharedFiles } },
     },
   },
 })
