@@ -160,14 +160,14 @@ async function loadSupport(
 ): Promise<void> {
   const { id, name } = country.person(user)
   const created_at = hoursFromNow(-(lines[0]?.[1] ?? 0))
-  const chat = await country.put('support_chats', { user_id: id, user_name: name, type, status, created_at })
+  const chat = await country.put('support_chats', { user_id: id, user_name: name, type, created_at })
   for (const [who, hours, text] of lines) {
     const is_admin = who === 'admin'
     const sender = { sender_id: country.person(who).id, sender_name: is_admin ? 'الإدارة' : '', is_admin }
     await country.put('support_messages', { chat_id: chat.id, ...sender, text, created_at: hoursFromNow(-hours) })
   }
   if (lines.some(([who]) => who === 'admin')) {
-    await country.run('update public.support_chats set unread_count = 0 where id = $1', [chat.id])
+    await country.run('update public.support_chats set unread_count = 0, status = $2 where id = $1', [chat.id, status])
   }
 }
 
