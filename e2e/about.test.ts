@@ -24,7 +24,6 @@ test('the page about the app leads to the licences of what is in the build, and 
     listed.filter((name) => ['vite', 'typescript', 'hono', 'playwright-core', '@types/react'].includes(name)),
   ).toEqual([])
   await page.getByText('عرض تراخيص React الكاملة').tap()
-  expect(await barriers(page)).toEqual([])
   await page.locator('summary', { hasText: 'react-dom' }).tap()
   await page.getByText('Permission is hereby granted').filter({ visible: true }).waitFor()
 

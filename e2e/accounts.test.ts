@@ -112,6 +112,18 @@ const troubles = [
 const keptSession = (page: Page) =>
   page.evaluate(() => Object.keys(localStorage).filter((name) => name.endsWith('-auth-token')))
 
+test('the open keyboard leaves the field that is typed in and its button in sight', async () => {
+  const page = await openApp()
+  await isAtDoor(page)
+  const form = page.locator('form').filter({ visible: true })
+  await form.getByLabel('كلمة المرور', { exact: true }).tap()
+  await page.setViewportSize({ width: 412, height: 480 })
+  for (const place of [form.getByLabel('كلمة المرور', { exact: true }), form.getByRole('button').last()]) {
+    const isInSight = () => place.evaluate((element) => element.getBoundingClientRect().bottom <= innerHeight)
+    await expect.poll(isInSight).toBe(true)
+  }
+})
+
 test('whatever fails on the way in is told as what it is, and the next try needs no typing', async () => {
   const page = await openApp()
   const { email } = await newAccount(page, 'هاجر')
@@ -207,6 +219,7 @@ test('the way back out of the app does not lead through the pages of Google', as
   await isIn(page)
   // From the houses to the first tab, and from there to the question.
   await page.goBack()
+  await page.getByRole('navigation').locator('[aria-current]', { hasText: 'الخريطة' }).waitFor()
   await page.goBack()
   await page.getByText('خروج', { exact: true }).tap()
   await page.getByText('ارجع مرة أخرى للخروج من التطبيق').waitFor()

@@ -79,7 +79,9 @@ async function findBarriers(looks: (readonly [string, Record<string, string>, bo
   }
 
   function colorsIn(image: string): string[] {
-    return image.match(/(rgba?|color)\([^)]*\)/g) ?? []
+    // The first of several pictures lies on top.
+    const [top = ''] = image.match(/^[\w-]+\((?:[^()]|\([^()]*\))*\)/) ?? []
+    return top.match(/(rgba?|color)\([^)]*\)/g) ?? []
   }
 
   /** Paints colours over each other, and measures how bright the result is. */

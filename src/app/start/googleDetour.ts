@@ -16,7 +16,7 @@ const patience = 3000
  */
 export const googleDetour = {
   begin(): void {
-    sessionStorage.setItem(placeKey, String(backGesture.entriesUpToApp()))
+    keep(placeKey, String(backGesture.entriesUpToApp()))
   },
 
   /** To be awaited before anything else is done: the browser may be on its way to the other page. */
@@ -24,8 +24,7 @@ export const googleDetour = {
     const place = Number(take(placeKey))
     const steps = history.length - place
     const isBack = returnVisit.isUnderWay() && (returnVisit.purpose === 'google' || returnVisit.purpose === 'admin')
-    if (place && isBack && steps > 0 && history.length < mostEntries) {
-      sessionStorage.setItem(answerKey, location.href)
+    if (place && isBack && steps > 0 && history.length < mostEntries && keep(answerKey, location.href)) {
       history.go(-steps)
       await new Promise((resolve) => setTimeout(resolve, patience))
       take(answerKey)
@@ -43,8 +42,22 @@ function openAnswer(): boolean {
   return answer !== null
 }
 
+/** False where the browser keeps nothing: then Google's pages stay where they are. */
+function keep(key: string, text: string): boolean {
+  try {
+    sessionStorage.setItem(key, text)
+    return true
+  } catch {
+    return false
+  }
+}
+
 function take(key: string): string | null {
-  const text = sessionStorage.getItem(key)
-  sessionStorage.removeItem(key)
-  return text
+  try {
+    const text = sessionStorage.getItem(key)
+    sessionStorage.removeItem(key)
+    return text
+  } catch {
+    return null
+  }
 }

@@ -18,7 +18,7 @@ interface FloatingNavBarProps {
 /** The tab bar, floating above the lower edge. */
 export function FloatingNavBar({ selectedIndex, items, onSelect, accentColor }: FloatingNavBarProps) {
   return (
-    <nav className={styles.bar} style={{ '--accent': accentColor }} dir="rtl">
+    <nav className={styles.bar} aria-label="التنقل" style={{ '--accent': accentColor }} dir="rtl">
       {items.map(({ icon: Icon, label, color, badgeCount = 0 }, index) => (
         <button
           key={label}

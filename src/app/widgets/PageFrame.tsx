@@ -44,8 +44,19 @@ export function PageFrame(props: PageFrameProps) {
           )}
         </header>
       )}
-      {header}
-      {fills ? <div className={styles.filled}>{children}</div> : <main className={styles.body}>{children}</main>}
+      {header && (
+        <section className={styles.header} aria-label={title ?? 'أعلى الصفحة'}>
+          {header}
+        </section>
+      )}
+      {fills ? (
+        <div className={styles.filled}>{children}</div>
+      ) : (
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls a page that has nothing else to stop at
+        <main className={styles.body} tabIndex={0}>
+          {children}
+        </main>
+      )}
     </div>
   )
 }

@@ -4,13 +4,13 @@ import CheckIcon from '~icons/ic/round-check'
 import FingerprintIcon from '~icons/ic/round-fingerprint'
 import { showErrorSnackBar } from '../../app/messages/snackBars.ts'
 import { PrimaryActionButton } from '../../app/widgets/buttons/PrimaryActionButton.tsx'
-import { failureText } from '../../core/backend/failureText.ts'
 import { checkAdminPin } from '../../core/people/checkAdminPin.ts'
 import { plainDigits } from '../../core/tools/readNumbers.ts'
 import styles from './AdminLoginScreen.module.css'
 import { AdminPinPad } from './AdminPinPad.tsx'
 import { openAdminPanel } from './openAdminPanel.ts'
 import { PinAttempts } from './PinAttempts.ts'
+import { tellSignInFailure, tryAgain } from './tellSignInFailure.ts'
 import { useGoogle } from './useGoogle.ts'
 import { typedIn, useSubmit } from './useSubmit.ts'
 
@@ -20,7 +20,7 @@ const googleRelease = 3000
 export function AdminGoogleForm({ isLinked }: { isLinked: boolean }) {
   const store = useStore()
   const [attempts, setAttempts] = useState(PinAttempts.none)
-  const google = useGoogle('admin', googleRelease, (error) => showErrorSnackBar(failureText(error)))
+  const google = useGoogle('admin', googleRelease, (error) => tellSignInFailure(error, tryAgain))
 
   const { isBusy, submit } = useSubmit(async (form) => {
     const pin = plainDigits(typedIn(form, 'pin').trim())
@@ -37,7 +37,7 @@ export function AdminGoogleForm({ isLinked }: { isLinked: boolean }) {
           : `رمز المشرف غير صحيح (${PinAttempts.left(counted)} محاولات متبقية)`,
       )
     } catch (error) {
-      showErrorSnackBar(failureText(error))
+      tellSignInFailure(error, tryAgain)
     }
   })
 

@@ -14,12 +14,12 @@ import { showErrorSnackBar, showSuccessSnackBar } from '../../app/messages/snack
 import { useClose } from '../../app/navigation/layerContext.ts'
 import { PrimaryActionButton } from '../../app/widgets/buttons/PrimaryActionButton.tsx'
 import { askToConfirm } from '../../app/widgets/ConfirmDialog.tsx'
-import { failureText } from '../../core/backend/failureText.ts'
 import { authServiceCell, type SupabaseAuthService } from '../../core/people/SupabaseAuthService.ts'
 import { BackButton } from './BackButton.tsx'
 import { EmailField } from './EmailField.tsx'
 import styles from './PasswordForm.module.css'
 import { PasswordScreenFrame } from './PasswordScreenFrame.tsx'
+import { signInFailureText, tryAgain } from './tellSignInFailure.ts'
 import { typedIn, useSubmit } from './useSubmit.ts'
 
 /** Sends a link for a new password to who has forgotten his. */
@@ -48,8 +48,9 @@ function LinkRequest({ address, onSent }: { address: string; onSent: (address: s
     try {
       if (await sendLink(auth, typed.toLowerCase())) onSent(typed)
     } catch (error) {
-      setFailure(failureText(error))
-      showErrorSnackBar(failureText(error))
+      const reason = signInFailureText(error, tryAgain)
+      setFailure(reason)
+      showErrorSnackBar(reason)
     }
   })
   return (

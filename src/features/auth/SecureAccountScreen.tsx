@@ -5,13 +5,13 @@ import ShieldIcon from '~icons/ic/round-security'
 import { showErrorSnackBar, showSuccessSnackBar } from '../../app/messages/snackBars.ts'
 import { replaceAllPages } from '../../app/navigation/openPages.ts'
 import { PrimaryActionButton } from '../../app/widgets/buttons/PrimaryActionButton.tsx'
-import { failureText } from '../../core/backend/failureText.ts'
 import type { Store } from '../../core/backend/session.ts'
 import { authControllerCell } from '../../core/people/AuthController.ts'
 import { authServiceCell } from '../../core/people/SupabaseAuthService.ts'
 import { NewPasswordFields, newPasswordIn } from './NewPasswordFields.tsx'
 import styles from './PasswordForm.module.css'
 import { PasswordScreenFrame } from './PasswordScreenFrame.tsx'
+import { signInFailureText } from './tellSignInFailure.ts'
 import { useSubmit } from './useSubmit.ts'
 
 /** Whom only Google lets in chooses a password before he goes on. */
@@ -52,6 +52,6 @@ async function setFirstPassword(store: Store, form: FormData): Promise<void> {
     showSuccessSnackBar('تم تعيين كلمة المرور بنجاح!', 'var(--primary)')
     await replaceAllPages('taveloShell', { adminMode: false, askForName: false })
   } catch (error) {
-    showErrorSnackBar(`فشل تعيين كلمة المرور: ${failureText(error)}`)
+    showErrorSnackBar(`فشل تعيين كلمة المرور: ${signInFailureText(error, 'حاول مرة أخرى')}`)
   }
 }
