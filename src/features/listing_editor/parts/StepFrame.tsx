@@ -48,19 +48,20 @@ export function StepFrame(props: StepFrameProps) {
       showBack={showBack}
       onBack={onBack}
       header={
-        <div className={styles.givesWay}>
+        <section className={styles.givesWay} aria-label="التقدم">
           {banner}
           <StepBar titles={stepTitles} current={step} isCounted={isCounted} />
-        </div>
+        </section>
       }
     >
       <div className={styles.form}>
-        <div ref={scroller} className={styles.steps}>
+        {/* biome-ignore lint/a11y/noNoninteractiveTabindex: a page without fields is scrolled by keys too */}
+        <section ref={scroller} className={styles.steps} aria-label={stepTitles[step]} tabIndex={0}>
           <div key={stepKey} className={styles.step}>
             {children}
           </div>
-        </div>
-        <nav className={`${styles.bar} ${styles.givesWay}`} data-alone={isAlone}>
+        </section>
+        <nav className={`${styles.bar} ${styles.givesWay}`} data-alone={isAlone} aria-label="الخطوات">
           {onPrevious && (
             <button type="button" className={styles.back} onClick={onPrevious}>
               <BackIcon width={18} height={18} />

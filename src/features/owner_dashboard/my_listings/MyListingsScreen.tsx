@@ -72,22 +72,24 @@ export function MyListingsScreen() {
       badgeText={rows.length ? (isUnlimited ? 'غير محدود' : (quota ?? undefined)) : undefined}
       badgeIcon={isUnlimited ? InfinityIcon : HomeOutlineIcon}
       header={
-        <div className={styles.tabs} role="tablist">
-          {tabs.map(({ id, label, icon: Icon, color, other }) => (
-            <button
-              key={id}
-              type="button"
-              role="tab"
-              aria-selected={id === tab}
-              className={styles.tab}
-              style={{ '--accent': color, '--other': other }}
-              onClick={() => show(id)}
-            >
-              <Icon width={18} height={18} className={id === tab ? styles.icon : undefined} />
-              {label}
-            </button>
-          ))}
-        </div>
+        <nav aria-label="نوع القوائم">
+          <div className={styles.tabs} role="tablist">
+            {tabs.map(({ id, label, icon: Icon, color, other }) => (
+              <button
+                key={id}
+                type="button"
+                role="tab"
+                aria-selected={id === tab}
+                className={styles.tab}
+                style={{ '--accent': color, '--other': other }}
+                onClick={() => show(id)}
+              >
+                <Icon width={18} height={18} className={id === tab ? styles.icon : undefined} />
+                {label}
+              </button>
+            ))}
+          </div>
+        </nav>
       }
     >
       <PullToRefresh onRefresh={refresh} scrollRef={scroller}>
