@@ -12,8 +12,10 @@ import { isShownToClientsCell } from '../../core/houses/visibleHousesCell.ts'
 import { mapThemeCell } from '../../core/maps/MapThemeService.ts'
 import { tileServer } from '../../core/maps/tileServer.ts'
 import { constrain, firstCenter, fitHouses, limitsOf } from './camera.ts'
+import { housesOnMapCell, isBookedTodayCell, isOfMode } from './housesOnMap.ts'
 import styles from './MapScreen.module.css'
-import { addHouseLayers, pinsOf, updateHouseLayers } from './markers/houseLayers.ts'
+import { addHouseLayers, updateHouseLayers } from './markers/houseLayers.ts'
+import { housePinsCell } from './markers/housePinsCell.ts'
 import { MapControls } from './overlays/MapControls.tsx'
 import { MapLegend } from './overlays/MapLegend.tsx'
 import { SelectedHouseCard } from './overlays/SelectedHouseCard.tsx'
@@ -24,7 +26,6 @@ import { type BrowseFilters, noFilters } from './search/BrowseFilters.ts'
 import { BrowsePanel } from './search/BrowsePanel.tsx'
 import { FilterChips } from './search/FilterChips.tsx'
 import { useHousesLoaded } from './useHousesLoaded.ts'
-import { isOfMode, useHousesOnMap } from './useHousesOnMap.ts'
 import { useOfflineMap } from './useOfflineMap.ts'
 import { useSelectedHouse } from './useSelectedHouse.ts'
 
@@ -35,7 +36,8 @@ const stylePatience = 15_000
 export function MapScreen() {
   const store = useStore()
   const { regions, isReady, isChecked, message } = useOfflineMap()
-  const { houses, isBookedToday } = useHousesOnMap()
+  const houses = useAtomValue(housesOnMapCell)
+  const isBookedToday = useAtomValue(isBookedTodayCell)
   const isShown = useAtomValue(isShownToClientsCell)
   const mapTheme = useAtomValue(mapThemeCell, { store: deviceStore })
   const [mode, setMode] = useState<ListingMode>('rent')
@@ -49,7 +51,7 @@ export function MapScreen() {
   if (!isReady && dressed) setDressed(undefined)
 
   const shown = houses.filter((house) => isOfMode(house, mode))
-  const pins = pinsOf(shown, isBookedToday)
+  const pins = useAtomValue(housePinsCell(mode))
   // A house whose owner's plan has run out keeps its pin until the next refresh, and opens no more.
   const { selectedId, select, onTap, flyTo } = useSelectedHouse(dressed?.map, shown.filter(isShown))
   const selected = shown.find(({ id }) => id === selectedId)
@@ -62,7 +64,7 @@ export function MapScreen() {
 
   const hasFitted = useRef(false)
   const showPins = useEffectEvent(({ map }: { map: MapLibreMap }) => {
-    updateHouseLayers(map, pins)
+    updateHouseLayers(map, JSON.parse(pins))
     if (hasFitted.current || !shown.length) return
     hasFitted.current = true
     fitHouses(map, shown)
@@ -122,7 +124,7 @@ export function MapScreen() {
   const count = `${regions.length} مناطق · `
   const status = loaded.message ?? (loaded.isLoading ? 'جارِ التحميل' : `${houses.length} عقارات`)
   return (
-    <div className={styles.screen} dir="rtl" data-map-theme={mapTheme}>
+    <main className={styles.screen} dir="rtl" data-map-theme={mapTheme}>
       {isReady ? (
         <MapView
           generation={`${styleTries}-${regions.map(({ key }) => key).join()}`}
@@ -133,7 +135,7 @@ export function MapScreen() {
             transformConstrain: (center: LngLat, zoom: number) => constrain(center, zoom, limits.current),
           }}
           onStyleLoaded={(map) => {
-            addHouseLayers(map, pins)
+            addHouseLayers(map)
             setDressed({ map })
           }}
           onClick={onTap}
@@ -180,6 +182,6 @@ export function MapScreen() {
           onClose={() => select(undefined)}
         />
       )}
-    </div>
+    </main>
   )
 }

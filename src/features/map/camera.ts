@@ -2,7 +2,6 @@ import type { LngLat, LngLatBoundsLike, MapLibreMap } from 'maplibre-gl'
 import type { House } from '../../core/houses/House.ts'
 import type { MapOnDevice } from '../../core/maps/coverage.ts'
 import type { Bounds } from '../../core/maps/files/RegionDatabases.ts'
-import { hasPlace } from './useHousesOnMap.ts'
 
 const margin = 0.02
 
@@ -34,7 +33,7 @@ export function firstCenter(regions: readonly MapOnDevice[]): [longitude: number
 /** Where the camera may look: the downloaded maps and every house. Nothing for everywhere. */
 export function limitsOf(regions: readonly MapOnDevice[], houses: readonly House[]): Bounds | undefined {
   const box = boxOfRegions(regions)
-  return box && boxAround([box, ...houses.filter(hasPlace).map(boxOfHouse)])
+  return box && boxAround([box, ...houses.map(boxOfHouse)])
 }
 
 const held = (value: number, least: number, most: number) => Math.min(Math.max(value, least), most)
@@ -51,7 +50,7 @@ export function constrain(center: LngLat, zoom: number, limits: Bounds | undefin
 
 /** Shows all these houses at once. */
 export function fitHouses(map: MapLibreMap, houses: readonly House[]): void {
-  const box = boxAround(houses.filter(hasPlace).map(boxOfHouse))
+  const box = boxAround(houses.map(boxOfHouse))
   if (!box) return
   const corners: LngLatBoundsLike = [box.west, box.south, box.east, box.north]
   map.fitBounds(corners, { padding: { top: 100, right: 50, bottom: 100, left: 50 }, duration: 800, maxZoom: 14 })

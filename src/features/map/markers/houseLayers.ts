@@ -34,13 +34,13 @@ export const pinLayers = categories.flatMap(({ key }) => [`houses-lyr-${key}`, `
 const clusterCounts = [2, 5, 10, 25, 50, 100]
 const clusterImageOf = ({ key }: Category, count: number) => `cluster-${key}-${count}`
 
-/** Puts all pins on a map whose style has just been loaded. From then on only their data changes. */
-export function addHouseLayers(map: MapLibreMap, pins: HousePins): void {
+/** Makes room for the pins on a map whose style has just been loaded. From then on only their data changes. */
+export function addHouseLayers(map: MapLibreMap): void {
   drawImagesWhenAsked(map)
   for (const category of categories) {
     map.addSource(sourceOf(category), {
       type: 'geojson',
-      data: dataOf(pins, category),
+      data: empty,
       maxzoom: 18,
       buffer: 128,
       tolerance: 0.375,
@@ -54,11 +54,11 @@ export function addHouseLayers(map: MapLibreMap, pins: HousePins): void {
 
 export function updateHouseLayers(map: MapLibreMap, pins: HousePins): void {
   for (const category of categories) {
-    map.getSource<GeoJSONSource>(sourceOf(category))?.setData(dataOf(pins, category))
+    map.getSource<GeoJSONSource>(sourceOf(category))?.setData(pins[category.key] ?? empty)
   }
 }
 
-const dataOf = (pins: HousePins, { key }: Category) => pins[key] ?? { type: 'FeatureCollection', features: [] }
+const empty: FeatureCollection<Point> = { type: 'FeatureCollection', features: [] }
 
 function layersOf(category: Category): AddLayerObject[] {
   const source = sourceOf(category)

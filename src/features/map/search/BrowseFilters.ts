@@ -9,7 +9,7 @@ import {
   statusLabels,
 } from '../../../core/houses/ListFilters.ts'
 import { searchWords } from '../../../core/tools/foldText.ts'
-import { isOfMode } from '../useHousesOnMap.ts'
+import { isOfMode } from '../housesOnMap.ts'
 
 /** What a client has narrowed the search on the map to. `anyValue` and 0 restrict nothing. */
 export interface BrowseFilters {

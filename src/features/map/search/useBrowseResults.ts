@@ -1,11 +1,10 @@
 import { useAtomValue, useStore } from 'jotai'
-import { useDeferredValue, useEffect, useEffectEvent, useState } from 'react'
+import { useDeferredValue, useEffect, useState } from 'react'
 import { findHouses } from '../../../core/houses/findHouses.ts'
 import { heldHousesCell, heldHousesControllerCell } from '../../../core/houses/HeldHousesController.ts'
 import type { House } from '../../../core/houses/House.ts'
 import { ListFilters, type ListingMode } from '../../../core/houses/ListFilters.ts'
-import { isShownToClientsCell } from '../../../core/houses/visibleHousesCell.ts'
-import { hasPlace, useHousesOnMap } from '../useHousesOnMap.ts'
+import { housesOnMapCell, isBookedTodayCell, searchedHousesCell } from '../housesOnMap.ts'
 import { askedFilters, type BrowseFilters, browseResults } from './BrowseFilters.ts'
 
 /** While the user types nobody is asked for half a word. */
@@ -20,12 +19,9 @@ interface BrowseResults {
 export function useBrowseResults(current: BrowseFilters, mode: ListingMode): BrowseResults {
   // The letter that was typed stands there at once, and the list follows.
   const filters = useDeferredValue(current)
-  const { houses, isBookedToday } = useHousesOnMap()
-  const held = useAtomValue(heldHousesCell)
-  const isShown = useAtomValue(isShownToClientsCell)
-  const marked = new Set(houses.map(({ id }) => id))
-  const known = [...houses, ...[...held.values()].filter((house) => !marked.has(house.id) && hasPlace(house))]
-  return { results: browseResults(known.filter(isShown), filters, mode, isBookedToday), isBookedToday }
+  const houses = useAtomValue(searchedHousesCell)
+  const isBookedToday = useAtomValue(isBookedTodayCell)
+  return { results: browseResults(houses, filters, mode, isBookedToday), isBookedToday }
 }
 
 /** Asks the backend for more, when the typing pauses. Answers whether that is under way. */
@@ -54,11 +50,9 @@ export function useAskedBackend(filters: BrowseFilters, mode: ListingMode): bool
 /** A pin's row can't be searched by its words or amenities: the whole houses come when the search is opened. */
 export function useWholeHouses(): void {
   const store = useStore()
-  const { houses } = useHousesOnMap()
-  const held = useAtomValue(heldHousesCell)
-  const load = useEffectEvent(() => {
-    const missing = houses.filter(({ id }) => !held.has(id)).map(({ id }) => id)
-    if (missing.length) void store.get(heldHousesControllerCell).loadHousesById(missing)
-  })
-  useEffect(() => load(), [])
+  useEffect(() => {
+    const held = store.get(heldHousesCell)
+    const missing = store.get(housesOnMapCell).filter(({ id }) => !held.has(id))
+    if (missing.length) void store.get(heldHousesControllerCell).loadHousesById(missing.map(({ id }) => id))
+  }, [store])
 }
