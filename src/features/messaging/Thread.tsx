@@ -16,12 +16,14 @@ export const Thread = ({ children, ref }: ThreadProps) => (
   </main>
 )
 
-/** In the place of messages that are on their way. */
+/** What stands in the place of messages. */
+export const ThreadMiddle = ({ children }: { children: ReactNode }) => <main className={styles.notice}>{children}</main>
+
 export const ThreadLoading = ({ text }: { text?: string }) => (
-  <main className={styles.notice}>
+  <ThreadMiddle>
     <ProgressRing size={32} color="var(--accent)" />
     {text}
-  </main>
+  </ThreadMiddle>
 )
 
 interface ThreadNoticeProps {
@@ -30,13 +32,12 @@ interface ThreadNoticeProps {
   children?: ReactNode
 }
 
-/** In the place of messages that there are not. */
 export const ThreadNotice = ({ icon: NoticeIcon, title, children }: ThreadNoticeProps) => (
-  <main className={styles.notice}>
+  <ThreadMiddle>
     <span className={styles.circle}>
       <NoticeIcon width={32} height={32} />
     </span>
     <strong>{title}</strong>
     {children}
-  </main>
+  </ThreadMiddle>
 )

@@ -10,7 +10,7 @@ import { userByIdCell } from '../../../core/people/userByIdCell.ts'
 import { ChatBubble } from '../bubbles/ChatBubble.tsx'
 import { PhoneExchangeCard } from '../bubbles/PhoneExchangeCard.tsx'
 import { clockTime } from '../clockTime.ts'
-import { Thread, ThreadLoading, ThreadNotice } from '../Thread.tsx'
+import { Thread, ThreadLoading, ThreadMiddle, ThreadNotice } from '../Thread.tsx'
 import { BookingRequestCard } from './BookingRequestCard.tsx'
 import styles from './MessageList.module.css'
 import { showMessageOptions } from './messageOptions.tsx'
@@ -34,7 +34,8 @@ export function MessageList({ talk, otherName, phone, scroller }: MessageListPro
   const unsent = waiting.filter(({ id }) => !messages.some((message) => message.id === id))
   // The first frame draws what one sees first; the rest comes above it.
   const showsAll = useDeferredValue(true, false)
-  if (!messages.length && !unsent.length && phone === undefined) return <NoMessages talk={talk} />
+  const isNumberAll = phone !== undefined && room?.isRead
+  if (!messages.length && !unsent.length && !isNumberAll) return <NoMessages talk={talk} />
 
   return (
     <Thread ref={scroller}>
@@ -52,9 +53,9 @@ export function MessageList({ talk, otherName, phone, scroller }: MessageListPro
 function NoMessages({ talk: { room, reading, isWithHimself, reopen } }: { talk: Talk }) {
   if (!room && reading === 'failed') {
     return (
-      <Thread>
+      <ThreadMiddle>
         <SectionNotRead text="فشل إنشاء المحادثة — يرجى المحاولة مرة أخرى" onRetry={reopen} />
-      </Thread>
+      </ThreadMiddle>
     )
   }
   const isAwaited = room ? room.lastMessage && !room.isRead : reading === 'awaited' && !isWithHimself

@@ -89,7 +89,11 @@ export function ChatsListScreen({ isOwner }: { isOwner: boolean }) {
   function noRows() {
     if (reading === 'awaited') return [0, 1, 2, 3].map((row) => <Skeleton key={row} height={88} />)
     if (!rows.length && reading === 'failed') {
-      return <SectionNotRead contents="المحادثات" onRetry={() => void chats.reloadRooms(userId)} />
+      return (
+        <div className={styles.empty}>
+          <SectionNotRead contents="المحادثات" onRetry={() => void chats.reloadRooms(userId)} />
+        </div>
+      )
     }
     if (rows.length) return <p className={styles.empty}>لا توجد نتائج</p>
     return (
