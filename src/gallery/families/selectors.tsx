@@ -10,6 +10,7 @@ import { newHouseAmenityIcons } from '../../app/newHouseAmenityIcons.ts'
 import { ChipMultiSelect } from '../../app/widgets/selectors/ChipMultiSelect.tsx'
 import { CountryDropdown } from '../../app/widgets/selectors/CountryDropdown.tsx'
 import { DropdownField } from '../../app/widgets/selectors/DropdownField.tsx'
+import { FilterChips } from '../../app/widgets/selectors/FilterChips.tsx'
 import { GlowActionChip } from '../../app/widgets/selectors/GlowActionChip.tsx'
 import { LabeledDropdown } from '../../app/widgets/selectors/LabeledDropdown.tsx'
 import { chooseOption } from '../../app/widgets/selectors/OptionSheet.tsx'
@@ -56,6 +57,17 @@ export default function Selectors() {
       <Example name="SelectorField, chooseOption">
         <SelectorField label="البلد" value={country} icon={GlobeIcon} accentColor="var(--primary)" onTap={choose} />
         <SelectorField label="الولاية" value="وهران" icon={PlaceIcon} accentColor="var(--primary)" onTap={choose} />
+      </Example>
+      <Example name="FilterChips">
+        <FilterChips
+          choices={[
+            { value: 'all', label: 'الكل', color: 'var(--text-primary)' },
+            { value: 'rent', label: 'إيجار', color: 'var(--primary)' },
+            { value: 'sell', label: 'بيع', color: 'var(--success)' },
+          ]}
+          chosen={type}
+          onChoose={setType}
+        />
       </Example>
       <Example name="WilayaPicker: chosen, empty, without regions">
         <WilayaPicker value={wilaya} onChange={setWilaya} country="الجزائر" accentColor="var(--secondary)" />

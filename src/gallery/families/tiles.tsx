@@ -23,6 +23,7 @@ import { DialogCard } from '../../app/widgets/cards/DialogCard.tsx'
 import { SectionCard } from '../../app/widgets/cards/SectionCard.tsx'
 import { IconCircle } from '../../app/widgets/IconCircle.tsx'
 import { LabeledSwitch } from '../../app/widgets/selectors/LabeledSwitch.tsx'
+import { CountTiles } from '../../app/widgets/tiles/CountTiles.tsx'
 import { InfoTile } from '../../app/widgets/tiles/InfoTile.tsx'
 import { MenuSectionHeader } from '../../app/widgets/tiles/MenuSectionHeader.tsx'
 import { MenuTile } from '../../app/widgets/tiles/MenuTile.tsx'
@@ -50,6 +51,14 @@ export default function Tiles() {
   const [isOn, setIsOn] = useState(true)
   return (
     <>
+      <Example name="CountTiles: counted, not known yet">
+        <CountTiles
+          tiles={[
+            { label: 'مقبول', icon: CheckIcon, color: 'var(--success)', count: 12 },
+            { label: 'قيد الانتظار', icon: CalendarIcon, color: 'var(--warning)', count: undefined },
+          ]}
+        />
+      </Example>
       <Example name="PrimaryActionButton: ready, busy, disabled">
         <PrimaryActionButton label="تأكيد" icon={CheckIcon} onTap={done} />
         <PrimaryActionButton label="تأكيد" icon={CheckIcon} isLoading onTap={done} />

@@ -10,6 +10,8 @@ import { PageFrame } from '../../../app/widgets/PageFrame.tsx'
 import { ProgressRing } from '../../../app/widgets/ProgressRing.tsx'
 import { PullToRefresh } from '../../../app/widgets/PullToRefresh.tsx'
 import { SectionNotRead } from '../../../app/widgets/SectionNotRead.tsx'
+import { FilterChips } from '../../../app/widgets/selectors/FilterChips.tsx'
+import { CountTiles } from '../../../app/widgets/tiles/CountTiles.tsx'
 import { reportsCell } from '../../../core/reports/reportsCell.ts'
 import { ReportCard } from './ReportCard.tsx'
 import styles from './ReportsScreen.module.css'
@@ -20,10 +22,10 @@ const counters = [
   { status: 'dismissed', label: 'مرفوض', icon: DismissedIcon, color: 'var(--success)' },
 ]
 const chips = [
-  { status: 'all', label: 'الكل', color: 'var(--text-primary)' },
-  { status: 'pending', label: 'الانتظار', color: 'var(--warning)' },
-  { status: 'actioned', label: 'مراجعة', color: 'var(--primary)' },
-  { status: 'dismissed', label: 'مرفوض', color: 'var(--success)' },
+  { value: 'all', label: 'الكل', color: 'var(--text-primary)' },
+  { value: 'pending', label: 'الانتظار', color: 'var(--warning)' },
+  { value: 'actioned', label: 'مراجعة', color: 'var(--primary)' },
+  { value: 'dismissed', label: 'مرفوض', color: 'var(--success)' },
 ]
 
 /** What users report about each other, and the admins' answers. */
@@ -45,29 +47,8 @@ export function ReportsScreen() {
       badgeIcon={FlagIcon}
     >
       <PullToRefresh onRefresh={readAgain} scrollRef={scroller} className={styles.page}>
-        <div className={styles.counters}>
-          {counters.map(({ status, label, icon: CounterIcon, color }) => (
-            <div key={status} className={styles.counter} style={{ '--accent': color }}>
-              <CounterIcon width={16} height={16} />
-              <strong>{count(status) ?? '—'}</strong>
-              <span>{label}</span>
-            </div>
-          ))}
-        </div>
-        <div className={styles.chips}>
-          {chips.map(({ status, label, color }) => (
-            <button
-              key={status}
-              type="button"
-              className={styles.chip}
-              aria-pressed={status === filter}
-              style={{ '--accent': color }}
-              onClick={() => setFilter(status)}
-            >
-              {label}
-            </button>
-          ))}
-        </div>
+        <CountTiles tiles={counters.map((counter) => ({ ...counter, count: count(counter.status) }))} />
+        <FilterChips choices={chips} chosen={filter} onChoose={setFilter} />
         {shown?.length ? (
           <LongList items={shown} keyOf={({ id }) => id} heightOf={() => 240} scroller={scroller}>
             {(report) => <ReportCard report={report} store={store} />}

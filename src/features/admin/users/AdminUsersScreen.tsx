@@ -13,6 +13,7 @@ import { PageFrame } from '../../../app/widgets/PageFrame.tsx'
 import { ProgressRing } from '../../../app/widgets/ProgressRing.tsx'
 import { PullToRefresh } from '../../../app/widgets/PullToRefresh.tsx'
 import { SectionNotRead } from '../../../app/widgets/SectionNotRead.tsx'
+import { FilterChips } from '../../../app/widgets/selectors/FilterChips.tsx'
 import { userListCell, userListControllerCell, userStatsCell } from '../../../core/administration/UserListController.ts'
 import type { AppUser } from '../../../core/people/AppUser.ts'
 import { userDisplayId } from '../../../core/people/userDisplayId.ts'
@@ -94,8 +95,18 @@ export function AdminUsersScreen() {
               </button>
             )}
           </form>
-          <Chips choices={roles} chosen={filter.role} onChoose={(role) => void reset({ role })} />
-          <Chips choices={plans} chosen={filter.plan} onChoose={(plan) => void reset({ plan })} />
+          <FilterChips
+            choices={roles}
+            chosen={filter.role}
+            chosenIcon={BoltIcon}
+            onChoose={(role) => void reset({ role })}
+          />
+          <FilterChips
+            choices={plans}
+            chosen={filter.plan}
+            chosenIcon={BoltIcon}
+            onChoose={(plan) => void reset({ plan })}
+          />
           {query && (
             <button type="button" className={`${look.accentFill} ${styles.ask}`} onClick={() => void reset()}>
               <SearchIcon width={18} height={18} />
@@ -128,27 +139,3 @@ export function AdminUsersScreen() {
     </PageFrame>
   )
 }
-
-interface ChipsProps {
-  choices: readonly { value: string; label: string; color: string }[]
-  chosen: string
-  onChoose: (value: string) => void
-}
-
-const Chips = ({ choices, chosen, onChoose }: ChipsProps) => (
-  <div className={styles.chips}>
-    {choices.map(({ value, label, color }) => (
-      <button
-        key={value}
-        type="button"
-        className={styles.chip}
-        aria-pressed={value === chosen}
-        style={{ '--accent': color }}
-        onClick={() => onChoose(value)}
-      >
-        {value === chosen && <BoltIcon width={14} height={14} />}
-        {label}
-      </button>
-    ))}
-  </div>
-)

@@ -3,16 +3,17 @@ import { useRef } from 'react'
 import CalendarIcon from '~icons/ic/round-calendar-today'
 import RejectedIcon from '~icons/ic/round-cancel'
 import AcceptedIcon from '~icons/ic/round-check-circle'
-import ClearIcon from '~icons/ic/round-close'
 import InboxIcon from '~icons/ic/round-inbox'
 import PendingIcon from '~icons/ic/round-pending'
-import SearchIcon from '~icons/ic/round-search'
 import ShownIcon from '~icons/ic/round-visibility'
 import HiddenIcon from '~icons/ic/round-visibility-off'
+import { SearchField } from '../../../app/widgets/fields/SearchField.tsx'
 import { LongList } from '../../../app/widgets/LongList.tsx'
 import { ProgressRing } from '../../../app/widgets/ProgressRing.tsx'
 import { PullToRefresh } from '../../../app/widgets/PullToRefresh.tsx'
 import { SectionNotRead } from '../../../app/widgets/SectionNotRead.tsx'
+import { FilterChip, FilterChips } from '../../../app/widgets/selectors/FilterChips.tsx'
+import { CountTiles } from '../../../app/widgets/tiles/CountTiles.tsx'
 import { todayCell } from '../../../core/device/todayCell.ts'
 import { allSubscriptionRequestsCell } from '../../../core/plans/allSubscriptionRequestsCell.ts'
 import { RequestCard } from './RequestCard.tsx'
@@ -25,10 +26,10 @@ interface RequestsTabProps {
 }
 
 const chips = [
-  { status: 'all', label: 'الكل', color: 'var(--text-primary)' },
-  { status: 'pending', label: 'الانتظار', color: 'var(--warning)' },
-  { status: 'accepted', label: 'مقبول', color: 'var(--success)' },
-  { status: 'rejected', label: 'مرفوض', color: 'var(--error)' },
+  { value: 'all', label: 'الكل', color: 'var(--text-primary)' },
+  { value: 'pending', label: 'الانتظار', color: 'var(--warning)' },
+  { value: 'accepted', label: 'مقبول', color: 'var(--success)' },
+  { value: 'rejected', label: 'مرفوض', color: 'var(--error)' },
 ] as const
 
 const tiles = [
@@ -55,55 +56,25 @@ export function RequestsTab({ filters, onFilter }: RequestsTabProps) {
 
   return (
     <PullToRefresh onRefresh={readAgain} scrollRef={scroller} className={styles.page}>
-      <div className={styles.tiles}>
-        {tiles.map(({ status: counted, label, icon: TileIcon, color }) => (
-          <div key={counted} className={styles.tile} style={{ '--accent': color }}>
-            <TileIcon width={18} height={18} />
-            <strong>{requests ? requests.filter((request) => request.status === counted).length : '—'}</strong>
-            <span>{label}</span>
-          </div>
-        ))}
-      </div>
-      <div className={styles.chips}>
-        {chips.map(({ status: wanted, label, color }) => (
-          <button
-            key={wanted}
-            type="button"
-            className={styles.chip}
-            aria-pressed={status === wanted}
-            style={{ '--accent': color }}
-            onClick={() => change({ status: wanted })}
-          >
-            {label}
-          </button>
-        ))}
+      <CountTiles
+        tiles={tiles.map((tile) => ({
+          ...tile,
+          count: requests?.filter((request) => request.status === tile.status).length,
+        }))}
+      />
+      <FilterChips choices={chips} chosen={status} onChoose={(wanted) => change({ status: wanted })}>
         {hiddenIds.size > 0 && (
-          <button
-            type="button"
-            className={styles.chip}
-            aria-pressed={showsHidden}
-            style={{ '--accent': 'var(--warning)' }}
-            onClick={() => change({ showsHidden: !showsHidden })}
-          >
-            {showsHidden ? <ShownIcon width={16} height={16} /> : <HiddenIcon width={16} height={16} />}
-            المخفية ({hiddenIds.size})
-          </button>
+          <FilterChip
+            label={`المخفية (${hiddenIds.size})`}
+            color="var(--warning)"
+            icon={showsHidden ? ShownIcon : HiddenIcon}
+            isChosen={showsHidden}
+            onTap={() => change({ showsHidden: !showsHidden })}
+          />
         )}
-      </div>
+      </FilterChips>
       <div className={styles.search}>
-        <SearchIcon width={20} height={20} />
-        <input
-          type="search"
-          enterKeyHint="search"
-          placeholder="بحث بالاسم أو الخطة..."
-          value={query}
-          onChange={({ target }) => change({ query: target.value })}
-        />
-        {query && (
-          <button type="button" aria-label="مسح البحث" onClick={() => change({ query: '' })}>
-            <ClearIcon width={18} height={18} />
-          </button>
-        )}
+        <SearchField value={query} hint="بحث بالاسم أو الخطة..." onChange={(typed) => change({ query: typed })} />
       </div>
       {rows.length > 0 ? (
         <LongList items={rows} keyOf={keyOf} heightOf={heightOf} scroller={scroller}>
