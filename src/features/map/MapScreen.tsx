@@ -5,6 +5,7 @@ import { MapView } from '../../app/map/MapView.tsx'
 import { showSuccessSnackBar } from '../../app/messages/snackBars.ts'
 import { useBackStep } from '../../app/navigation/layerContext.ts'
 import { openPage } from '../../app/navigation/openPages.ts'
+import look from '../../app/theme/look.module.css'
 import { deviceStore } from '../../core/device/deviceStore.ts'
 import type { House } from '../../core/houses/House.ts'
 import type { ListingMode } from '../../core/houses/ListFilters.ts'
@@ -125,6 +126,7 @@ export function MapScreen() {
   const status = loaded.message ?? (loaded.isLoading ? 'جارِ التحميل' : `${houses.length} عقارات`)
   return (
     <main className={styles.screen} dir="rtl" data-map-theme={mapTheme}>
+      <h1 className={look.spoken}>الخريطة</h1>
       {isReady ? (
         <MapView
           generation={`${styleTries}-${regions.map(({ key }) => key).join()}`}
