@@ -39,8 +39,10 @@ create policy "admins remove reviews" on public.house_ratings for delete to auth
 create function private.fill_rating() returns trigger
 language plpgsql set search_path = '' as $$
 begin
+  -- The newest ones stand on top.
+  new.created_at := now();
   if tg_op = 'UPDATE' then
-    new := private.with_changes(new, old, 'id', 'house_id', 'guest_id');
+    new := private.with_changes(new, old, 'id', 'house_id', 'guest_id', 'created_at');
   end if;
   new.user_name := private.name_of(new.guest_id);
   return new;

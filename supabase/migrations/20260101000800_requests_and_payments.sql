@@ -148,6 +148,12 @@ begin
   new.previous_custom_plan := null;
   new.rejection_reason := null;
 
+  -- A custom plan is made by an admin for one person.
+  if lower(new.plan) in ('custom', 'مخصصة')
+    and not exists (select from public.app_users where id = new.user_id and custom_plan is not null) then
+    raise exception 'الخطة غير موجودة';
+  end if;
+
   -- Two phones of one owner may ask in the same moment.
   perform pg_advisory_xact_lock(hashtextextended('request of ' || new.user_id, 0));
   -- Sent a second time: the key tells the app that it had arrived.

@@ -177,6 +177,7 @@ test('an acceptance is not taken back once the user has been given another plan'
 })
 
 test('a custom plan is accepted with its record, a plan that nobody knows is not', async () => {
+  expect((await ask(await world.person('طمّاع'), { plan: 'Custom' })).error?.message).toBe('الخطة غير موجودة')
   const custom = { name: 'مخصصة', houses: 7, days: 90 }
   const owner = await world.person('كريم', { custom_plan: custom })
   const wrong = await world.put('subscription_requests', { user_id: owner.id, plan: 'Gold' })

@@ -124,6 +124,7 @@ function RevenueBreakdown({ figures: { revenueByPlan, revenueByMonth } }: { figu
   const thisMonth = today.getMonth()
   const recent = [0, 1, 2, 3, 4, 5].map((before) => monthBefore(revenueByMonth, today, before))
   const scale = Math.max(...recent)
+  const plans = Object.entries(revenueByPlan).sort(([, one], [, other]) => other - one)
   const bars = [
     { label: months[(thisMonth + 11) % 12] ?? '', amount: recent[1] ?? 0, color: 'var(--secondary)' },
     { label: `${months[thisMonth]} (حتى الآن)`, amount: recent[0] ?? 0, color: 'var(--violet)' },
@@ -134,7 +135,7 @@ function RevenueBreakdown({ figures: { revenueByPlan, revenueByMonth } }: { figu
         <TrendIcon width={18} height={18} />
         توزيع الإيرادات
       </h2>
-      {Object.entries(revenueByPlan).map(([plan, amount]) => (
+      {plans.map(([plan, amount]) => (
         <p key={plan} className={styles.plan}>
           {plan}
           <b>{amount} د.ج</b>

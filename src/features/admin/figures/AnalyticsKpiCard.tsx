@@ -32,7 +32,7 @@ export function AnalyticsKpiCard({ title, value, color, icon: CardIcon, subtitle
             <span className={styles.change} style={{ '--accent': isUp ? 'var(--success)' : 'var(--error)' }}>
               <Arrow width={12} height={12} aria-label={isUp ? 'ارتفاع' : 'انخفاض'} />
               {Math.abs(change).toFixed(0)}%
-            </span>{' '}
+            </span>
             عن الشهر السابق
           </small>
         )

@@ -26,7 +26,7 @@ interface AdminUserCardProps {
 /** One account among all others: who it is, how it stands, and how far one can rely on it. */
 export function AdminUserCard({ user, stats, onTap }: AdminUserCardProps) {
   const freeSince = useAtomValue(freeModeActivatedAtCell)
-  const { color } = stateOf(user)
+  const { name: state, color } = stateOf(user)
   const role = roleLook[user.role]
   const score = trustScore(user)
   const isTrusted = score >= 70
@@ -45,7 +45,7 @@ export function AdminUserCard({ user, stats, onTap }: AdminUserCardProps) {
   ]
 
   return (
-    <button type="button" className={styles.card} style={{ '--accent': color }} onClick={onTap}>
+    <button type="button" className={styles.card} data-state={state} style={{ '--accent': color }} onClick={onTap}>
       <span className={styles.head}>
         <UserAvatar user={user} radius={24} color={role.color} />
         <span className={styles.who}>

@@ -13,7 +13,7 @@ import { SectionTitle } from './SectionTitle.tsx'
 export function OwnListings() {
   const store = useStore()
   const listings = useAtomValue(ownerListingsCell)
-  const { reading } = useAtomValue(knownOwnListingsCell)
+  const { value: known, reading } = useAtomValue(knownOwnListingsCell)
   const rentals = listings.filter(({ listingType }) => listingType === 'rent').length
   const offers = listings.length - rentals
 
@@ -29,7 +29,7 @@ export function OwnListings() {
   return (
     <section className={styles.list}>
       <SectionTitle title="قوائمك">
-        {listings.length > 0 && (
+        {!!known?.length && (
           <Pill color="var(--primary)">
             {rentals > 0 && <span>{rentals} إيجار</span>}
             {rentals > 0 && offers > 0 && '·'}

@@ -29,11 +29,25 @@ export function QuotaCard() {
   const free = listings.length - paid
   if (!currentPlan || currentPlan.isFree) {
     const text = `مجاني: ${isKnown ? freeQuotaText(plan, free) : '—'}`
-    return <Quota text={text} taken={free} places={freeHouseLimit(plan)} icon={FreeIcon} color="var(--secondary)" />
+    return (
+      <Quota
+        text={text}
+        taken={isKnown ? free : 0}
+        places={freeHouseLimit(plan)}
+        icon={FreeIcon}
+        color="var(--secondary)"
+      />
+    )
   }
   const text = `${currentPlan.name}: ${isKnown ? paidQuotaText(plan, paid) : '—'} بيوت`
   return (
-    <Quota text={text} taken={paid} places={Math.max(1, currentPlan.houses)} icon={PaidIcon} color="var(--primary)" />
+    <Quota
+      text={text}
+      taken={isKnown ? paid : 0}
+      places={Math.max(1, currentPlan.houses)}
+      icon={PaidIcon}
+      color="var(--primary)"
+    />
   )
 }
 
