@@ -3,6 +3,7 @@ import type { Store } from '../../../core/backend/session.ts'
 import { authControllerCell } from '../../../core/people/AuthController.ts'
 import { allSubscriptionRequestsCell } from '../../../core/plans/allSubscriptionRequestsCell.ts'
 import { userCountsCell } from '../../../core/plans/userCountsCell.ts'
+import { reportsCell } from '../../../core/reports/reportsCell.ts'
 
 /** What a pull on the dashboard and on the analytics brings up to date. */
 export async function refreshFigures(store: Store): Promise<void> {
@@ -10,6 +11,7 @@ export async function refreshFigures(store: Store): Promise<void> {
     store.set(platformStatisticsCell),
     store.set(userCountsCell),
     store.set(allSubscriptionRequestsCell),
+    store.set(reportsCell),
     store.get(authControllerCell).refreshAllUsers(),
   ])
 }

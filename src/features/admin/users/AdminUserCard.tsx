@@ -72,7 +72,7 @@ export function AdminUserCard({ user, stats, onTap }: AdminUserCardProps) {
         <span className={styles.score}>{Math.round(score)}% موثوقية</span>
         {user.subscriptionPlan && (
           <span className={styles.plan}>
-            {user.subscriptionPlan} · {planDaysLeft(user, freeSince)}ي
+            <bdi>{user.subscriptionPlan}</bdi> · {planDaysLeft(user, freeSince)}ي
           </span>
         )}
       </span>

@@ -102,7 +102,7 @@ export function UserDetailSheet({ user, stats, close }: UserDetailSheetProps) {
             {isFrozen && <p>{frozenReason ? `الحساب مجمّد: ${frozenReason}` : 'الحساب مجمّد'}</p>}
             {subscriptionPlan && (
               <p>
-                الاشتراك: {subscriptionPlan} · {daysLeft} يوم متبقي
+                الاشتراك: <bdi>{subscriptionPlan}</bdi> · {daysLeft} يوم متبقي
               </p>
             )}
           </div>

@@ -2,7 +2,6 @@ import { useAtomValue, useStore } from 'jotai'
 import { ProgressRing } from '../../../app/widgets/ProgressRing.tsx'
 import { SectionNotRead } from '../../../app/widgets/SectionNotRead.tsx'
 import { knownOwnListingsCell } from '../../../core/houses/OwnListingsController.ts'
-import { ownerListingsCell } from '../../../core/houses/ownerListingsCell.ts'
 import { refreshOwnerData } from '../../../core/houses/refreshOwnerData.ts'
 import { CompactListingRow } from './CompactListingRow.tsx'
 import styles from './OwnerHomeScreen.module.css'
@@ -12,8 +11,7 @@ import { SectionTitle } from './SectionTitle.tsx'
 /** All that the owner has online, and what is off. */
 export function OwnListings() {
   const store = useStore()
-  const listings = useAtomValue(ownerListingsCell)
-  const { value: known, reading } = useAtomValue(knownOwnListingsCell)
+  const { value: listings = [], reading } = useAtomValue(knownOwnListingsCell)
   const rentals = listings.filter(({ listingType }) => listingType === 'rent').length
   const offers = listings.length - rentals
 
@@ -29,7 +27,7 @@ export function OwnListings() {
   return (
     <section className={styles.list}>
       <SectionTitle title="قوائمك">
-        {!!known?.length && (
+        {listings.length > 0 && (
           <Pill color="var(--primary)">
             {rentals > 0 && <span>{rentals} إيجار</span>}
             {rentals > 0 && offers > 0 && '·'}

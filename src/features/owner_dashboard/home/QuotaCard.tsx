@@ -1,4 +1,5 @@
 import { useAtomValue } from 'jotai'
+import type { ReactNode } from 'react'
 import FreeIcon from '~icons/ic/outline-home'
 import FreeModeIcon from '~icons/ic/round-all-inclusive'
 import PaidIcon from '~icons/ic/round-home'
@@ -39,7 +40,11 @@ export function QuotaCard() {
       />
     )
   }
-  const text = `${currentPlan.name}: ${isKnown ? paidQuotaText(plan, paid) : '—'} بيوت`
+  const text = (
+    <span>
+      <bdi>{currentPlan.name}</bdi>: {isKnown ? paidQuotaText(plan, paid) : '—'} بيوت
+    </span>
+  )
   return (
     <Quota
       text={text}
@@ -52,7 +57,7 @@ export function QuotaCard() {
 }
 
 interface QuotaProps {
-  text: string
+  text: ReactNode
   taken: number
   places: number
   icon: Icon
