@@ -69,7 +69,9 @@ export function RenterPaymentScreen({ plan, id }: PageParameters['renterPayment'
         id,
         plan,
         form,
-        onUploaded: (screenshotUrl) => change({ screenshotUrl }),
+        // He may have picked another one meanwhile.
+        onUploaded: (screenshotUrl) =>
+          change(({ screenshot }) => (screenshot === form.screenshot ? { screenshotUrl } : {})),
       })
       await finish(hasScreenshot)
     } catch (error) {
