@@ -10,9 +10,11 @@ export function followSwipe(row: HTMLElement, onSwipe: () => Promise<boolean>): 
   const end = new AbortController()
   let startX: number | undefined
   let distance = 0
+  let wasMoved = false
 
   const move = (to: number) => {
     distance = to
+    wasMoved ||= to !== 0
     row.style.transform = to ? `translateX(${to}px)` : ''
     row.toggleAttribute('data-swiped', to !== 0)
   }
@@ -29,6 +31,7 @@ export function followSwipe(row: HTMLElement, onSwipe: () => Promise<boolean>): 
     step: (event: HTMLElementEventMap[Type]) => void,
   ) => row.addEventListener(type, step, { signal: end.signal, capture: true })
   listen('pointerdown', ({ clientX, button }) => {
+    wasMoved = false
     const isInside = clientX > edge && clientX < innerWidth - edge
     if (isInside && button === 0 && !distance) startX = clientX
   })
@@ -45,6 +48,6 @@ export function followSwipe(row: HTMLElement, onSwipe: () => Promise<boolean>): 
     void release()
   })
   // The tap that ends a swipe opens nothing.
-  listen('click', (event) => distance && event.stopPropagation())
+  listen('click', (event) => wasMoved && event.stopPropagation())
   return () => end.abort()
 }
