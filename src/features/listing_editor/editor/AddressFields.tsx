@@ -1,6 +1,6 @@
-import { LabeledTextField } from '../../../app/widgets/fields/LabeledTextField.tsx'
 import { DropdownField } from '../../../app/widgets/selectors/DropdownField.tsx'
 import { countryProfiles } from '../../../core/houses/countryProfiles.ts'
+import { FormTextField } from '../parts/FormTextField.tsx'
 import { PlaceField } from '../parts/PlaceField.tsx'
 import type { EditStepProps } from './EditStepProps.ts'
 
@@ -14,11 +14,6 @@ export const AddressFields = ({ draft, change }: Pick<EditStepProps, 'draft' | '
       onChange={(country) => change({ country })}
     />
     <PlaceField draft={draft} change={change} />
-    <LabeledTextField
-      label="العنوان"
-      hint="مثال: حي النسيم، شارع الأمل"
-      value={draft.address}
-      onChange={(address) => change({ address })}
-    />
+    <FormTextField draft={draft} change={change} name="address" label="العنوان" hint="مثال: حي النسيم، شارع الأمل" />
   </>
 )

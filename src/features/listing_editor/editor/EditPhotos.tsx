@@ -2,13 +2,13 @@ import { useAtomValue } from 'jotai'
 import { useState } from 'react'
 import AddIcon from '~icons/ic/round-add-a-photo'
 import BrokenIcon from '~icons/ic/round-broken-image'
-import CloseIcon from '~icons/ic/round-close'
 import LockIcon from '~icons/ic/round-lock'
 import GalleryIcon from '~icons/ic/round-photo-library'
 import StarIcon from '~icons/ic/round-star'
 import { resolveStorageUrl } from '../../../core/pictures/resolveStorageUrl.ts'
 import { planStateCell } from '../../../core/plans/PlanController.ts'
 import { PhotoImage } from '../photos/PhotoImage.tsx'
+import { RemovePhotoButton } from '../photos/RemovePhotoButton.tsx'
 import { usePhotoPicker } from '../photos/usePhotoPicker.ts'
 import { showPlanLimitDialog } from '../showPlanLimitAlert.ts'
 import styles from './EditPhotos.module.css'
@@ -46,8 +46,8 @@ export function EditPhotos({ house, draft, change }: EditStepProps) {
                   رئيسية
                 </span>
               )}
-              <Remove
-                place={index + 1}
+              <RemovePhotoButton
+                label={`حذف الصورة ${index + 1}`}
                 onTap={() => change(({ photoUrls }) => ({ photoUrls: photoUrls.filter((url) => url !== photo) }))}
               />
             </div>
@@ -55,8 +55,8 @@ export function EditPhotos({ house, draft, change }: EditStepProps) {
             <div key={photo.id} className={styles.tile}>
               <PhotoImage photo={photo} alt="صورة جديدة" />
               <span className={styles.badge}>جديد</span>
-              <Remove
-                place={index + 1}
+              <RemovePhotoButton
+                label={`حذف الصورة ${index + 1}`}
                 onTap={() => change(({ newPhotos }) => ({ newPhotos: newPhotos.filter(({ id }) => id !== photo.id) }))}
               />
             </div>
@@ -87,9 +87,3 @@ function StoredPhoto({ url }: { url: string }) {
     </span>
   )
 }
-
-const Remove = ({ place, onTap }: { place: number; onTap: () => void }) => (
-  <button type="button" className={styles.remove} aria-label={`حذف الصورة ${place}`} onClick={onTap}>
-    <CloseIcon width={24} height={24} />
-  </button>
-)

@@ -1,8 +1,8 @@
 import NearIcon from '~icons/ic/round-near-me'
 import PlumbingIcon from '~icons/ic/round-plumbing'
 import RulerIcon from '~icons/ic/round-straighten'
-import { LabeledTextField } from '../../../app/widgets/fields/LabeledTextField.tsx'
 import { ToggleRow } from '../../../app/widgets/selectors/ToggleRow.tsx'
+import { FormTextField } from '../parts/FormTextField.tsx'
 import { NumberField } from '../parts/NumberField.tsx'
 import { OptionChips } from '../parts/OptionCards.tsx'
 import form from '../steps/form.module.css'
@@ -48,12 +48,7 @@ export function LandFeaturesStep(step: EditStepProps) {
           chosen={draft.landSlope}
           onChoose={(landSlope) => change({ landSlope })}
         />
-        <LabeledTextField
-          label="نوع التربة"
-          hint="مثال: طينية، رملية..."
-          value={draft.soilType}
-          onChange={(soilType) => change({ soilType })}
-        />
+        <FormTextField draft={draft} change={change} name="soilType" label="نوع التربة" hint="مثال: طينية، رملية..." />
       </FormSection>
       <ChipSection
         {...step}

@@ -1,6 +1,6 @@
-import { LabeledTextField } from '../../../app/widgets/fields/LabeledTextField.tsx'
 import { ToggleRow } from '../../../app/widgets/selectors/ToggleRow.tsx'
 import { currencySymbolFor } from '../../../core/houses/prices.ts'
+import { FormTextField } from '../parts/FormTextField.tsx'
 import { Note } from '../parts/Note.tsx'
 import { NumberField } from '../parts/NumberField.tsx'
 import form from '../steps/form.module.css'
@@ -17,12 +17,7 @@ export function RentBasicsStep(step: EditStepProps) {
   return (
     <>
       <FormSection color="var(--secondary)">
-        <LabeledTextField
-          label="اسم العقار"
-          hint="مثال: فيلا نسيم البحر"
-          value={draft.title}
-          onChange={(title) => change({ title })}
-        />
+        <FormTextField draft={draft} change={change} name="title" label="اسم العقار" hint="مثال: فيلا نسيم البحر" />
         <ChoiceField
           label="نوع العقار"
           value={draft.propertyType}
@@ -57,26 +52,22 @@ export function RentBasicsStep(step: EditStepProps) {
             />
           </div>
         </div>
-        <LabeledTextField
+        <FormTextField
+          draft={draft}
+          change={change}
+          name="phone"
           label="رقم الهاتف (اختياري)"
           hint="مثال: 0555123456"
           keyboard="phone"
-          value={draft.phone}
-          onChange={(phone) => change({ phone })}
         />
-        <LabeledTextField
-          label="الوصف"
-          hint="صف عقارك..."
-          lines={4}
-          value={draft.description}
-          onChange={(description) => change({ description })}
-        />
-        <LabeledTextField
+        <FormTextField draft={draft} change={change} name="description" label="الوصف" hint="صف عقارك..." lines={4} />
+        <FormTextField
+          draft={draft}
+          change={change}
+          name="rentalRules"
           label="قواعد الإيجار"
           hint="مثال: لا تدخين، لا حيوانات أليفة"
           lines={3}
-          value={draft.rentalRules}
-          onChange={(rentalRules) => change({ rentalRules })}
         />
         <AddressFields draft={draft} change={change} />
         <NumberField

@@ -1,4 +1,4 @@
-import { LabeledTextField } from '../../../app/widgets/fields/LabeledTextField.tsx'
+import { FormTextField } from '../parts/FormTextField.tsx'
 import type { EditStepProps } from './EditStepProps.ts'
 import { FormSection } from './FormSection.tsx'
 
@@ -7,25 +7,28 @@ export function SaleTextsStep({ house, draft, change }: EditStepProps) {
   const isLand = house.listingType === 'land'
   return (
     <FormSection color={isLand ? 'var(--warning)' : 'var(--secondary)'}>
-      <LabeledTextField
+      <FormTextField
+        draft={draft}
+        change={change}
+        name="title"
         label="عنوان الإعلان"
         hint={isLand ? 'مثال: أرض للبيع في جيجل' : 'مثال: فيلا فاخرة للبيع في جيجل'}
-        value={draft.title}
-        onChange={(title) => change({ title })}
       />
-      <LabeledTextField
+      <FormTextField
+        draft={draft}
+        change={change}
+        name="description"
         label="الوصف"
         hint={isLand ? 'صف الأرض بالتفصيل...' : 'صف عقارك بالتفصيل...'}
         lines={4}
-        value={draft.description}
-        onChange={(description) => change({ description })}
       />
-      <LabeledTextField
+      <FormTextField
+        draft={draft}
+        change={change}
+        name="phone"
         label="رقم الهاتف (اختياري)"
         hint="0555123456"
         keyboard="phone"
-        value={draft.phone}
-        onChange={(phone) => change({ phone })}
       />
     </FormSection>
   )

@@ -1,8 +1,8 @@
 import FlagIcon from '~icons/ic/round-flag'
 import PlaceIcon from '~icons/ic/round-location-on'
 import { SectionCard } from '../../../app/widgets/cards/SectionCard.tsx'
-import { LabeledTextField } from '../../../app/widgets/fields/LabeledTextField.tsx'
 import { countryProfileFor } from '../../../core/houses/countryProfiles.ts'
+import { FormTextField } from '../parts/FormTextField.tsx'
 import { Note } from '../parts/Note.tsx'
 import { PlaceField } from '../parts/PlaceField.tsx'
 import styles from './AddressSection.module.css'
@@ -19,12 +19,7 @@ export const AddressSection = ({ draft, change }: StepProps) => (
         <small>{countryProfileFor(draft.country).currencyName}</small>
       </p>
       <PlaceField draft={draft} change={change} />
-      <LabeledTextField
-        label="العنوان"
-        hint="شارع، حي..."
-        value={draft.address}
-        onChange={(address) => change({ address })}
-      />
+      <FormTextField draft={draft} change={change} name="address" label="العنوان" hint="شارع، حي..." />
       <Note color="var(--secondary)">
         {draft.country === 'الجزائر'
           ? 'الجزائر: يتم التحقق من الوضع القانوني والعقاري حسب القانون الجزائري'

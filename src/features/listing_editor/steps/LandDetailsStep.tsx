@@ -1,6 +1,6 @@
 import RulerIcon from '~icons/ic/round-straighten'
 import { SectionCard } from '../../../app/widgets/cards/SectionCard.tsx'
-import { LabeledTextField } from '../../../app/widgets/fields/LabeledTextField.tsx'
+import { FormTextField } from '../parts/FormTextField.tsx'
 import { NumberField } from '../parts/NumberField.tsx'
 import { OptionChips } from '../parts/OptionCards.tsx'
 import { SwitchRow } from '../parts/SwitchRow.tsx'
@@ -39,12 +39,7 @@ export function LandDetailsStep(step: StepProps) {
           chosen={draft.landSlope}
           onChoose={(landSlope) => change({ landSlope })}
         />
-        <LabeledTextField
-          label="نوع التربة"
-          hint="مثال: طينية، رملية..."
-          value={draft.soilType}
-          onChange={(soilType) => change({ soilType })}
-        />
+        <FormTextField draft={draft} change={change} name="soilType" label="نوع التربة" hint="مثال: طينية، رملية..." />
         <SwitchRow
           label="قابلة للتقسيم"
           isOn={draft.subdividable}

@@ -1,6 +1,6 @@
 import RoadIcon from '~icons/ic/round-signpost'
 import { SectionCard } from '../../../app/widgets/cards/SectionCard.tsx'
-import { LabeledTextField } from '../../../app/widgets/fields/LabeledTextField.tsx'
+import { FormTextField } from '../parts/FormTextField.tsx'
 import { Note } from '../parts/Note.tsx'
 import { NumberField } from '../parts/NumberField.tsx'
 import { DeviceMapsCard } from './DeviceMapsCard.tsx'
@@ -15,11 +15,12 @@ export const LocationStep = ({ draft, change }: StepProps) => (
     <DeviceMapsCard />
     <SectionCard title="تفاصيل العنوان" icon={RoadIcon}>
       <div className={form.fields}>
-        <LabeledTextField
+        <FormTextField
+          draft={draft}
+          change={change}
+          name="address"
           label="اسم الشارع / الحي"
           hint="مثال: شارع الشاطئ، جيجل"
-          value={draft.address}
-          onChange={(address) => change({ address })}
         />
         <NumberField
           draft={draft}

@@ -3,7 +3,7 @@ import GroupsIcon from '~icons/ic/round-groups'
 import PersonIcon from '~icons/ic/round-person'
 import SkipIcon from '~icons/ic/round-skip-next'
 import { SectionCard } from '../../../app/widgets/cards/SectionCard.tsx'
-import { LabeledTextField } from '../../../app/widgets/fields/LabeledTextField.tsx'
+import { FormTextField } from '../parts/FormTextField.tsx'
 import { OptionCards, OptionChips } from '../parts/OptionCards.tsx'
 import { SwitchRow } from '../parts/SwitchRow.tsx'
 import form from './form.module.css'
@@ -43,19 +43,21 @@ function Partners({ draft, change }: StepProps) {
         <>
           <p className={styles.wanted}>يُنصح بشدة بإدخال تفاصيل الشيوع لتعزيز ثقة المشترين ومصداقية الإعلان</p>
           <div className={form.pair}>
-            <LabeledTextField
+            <FormTextField
+              draft={draft}
+              change={change}
+              name="partnersCount"
               label="عدد الشركاء"
               hint="2"
               keyboard="number"
-              value={draft.partnersCount}
-              onChange={(partnersCount) => change({ partnersCount })}
             />
-            <LabeledTextField
+            <FormTextField
+              draft={draft}
+              change={change}
+              name="ownershipShare"
               label="نسبة الملكية (%)"
               hint="50"
               keyboard="decimal"
-              value={draft.ownershipShare}
-              onChange={(ownershipShare) => change({ ownershipShare })}
             />
           </div>
           <OptionChips

@@ -1,10 +1,10 @@
 import PeopleIcon from '~icons/ic/round-people'
 import { SectionCard } from '../../../app/widgets/cards/SectionCard.tsx'
-import { LabeledTextField } from '../../../app/widgets/fields/LabeledTextField.tsx'
 import { LabeledDropdown } from '../../../app/widgets/selectors/LabeledDropdown.tsx'
 import { Switch } from '../../../app/widgets/selectors/Switch.tsx'
 import { countryProfiles } from '../../../core/houses/countryProfiles.ts'
 import { ListingDraft } from '../draft/ListingDraft.ts'
+import { FormTextField } from '../parts/FormTextField.tsx'
 import { GuestTypes } from '../parts/GuestTypes.tsx'
 import { NumberField } from '../parts/NumberField.tsx'
 import { PlaceField } from '../parts/PlaceField.tsx'
@@ -24,12 +24,7 @@ export function RentDetailsStep({ draft, change }: StepProps) {
   return (
     <SectionCard>
       <div className={form.fields}>
-        <LabeledTextField
-          label="اسم العقار"
-          hint="مثال: فيلا نسيم البحر"
-          value={draft.title}
-          onChange={(title) => change({ title })}
-        />
+        <FormTextField draft={draft} change={change} name="title" label="اسم العقار" hint="مثال: فيلا نسيم البحر" />
         <LabeledDropdown
           label="نوع العقار"
           value={draft.propertyType}
@@ -68,12 +63,13 @@ export function RentDetailsStep({ draft, change }: StepProps) {
             />
           </label>
         </div>
-        <LabeledTextField
+        <FormTextField
+          draft={draft}
+          change={change}
+          name="phone"
           label="رقم الهاتف (اختياري)"
           hint="مثال: 0555123456"
           keyboard="phone"
-          value={draft.phone}
-          onChange={(phone) => change({ phone })}
         />
         <LabeledDropdown
           label="البلد"
@@ -82,25 +78,15 @@ export function RentDetailsStep({ draft, change }: StepProps) {
           onChange={(country) => change(country === home ? { country } : { country, wilaya: '' })}
         />
         <PlaceField draft={draft} change={change} />
-        <LabeledTextField
-          label="العنوان"
-          hint="شارع، حي..."
-          value={draft.address}
-          onChange={(address) => change({ address })}
-        />
-        <LabeledTextField
-          label="الوصف"
-          hint="صف عقارك..."
-          lines={4}
-          value={draft.description}
-          onChange={(description) => change({ description })}
-        />
-        <LabeledTextField
+        <FormTextField draft={draft} change={change} name="address" label="العنوان" hint="شارع، حي..." />
+        <FormTextField draft={draft} change={change} name="description" label="الوصف" hint="صف عقارك..." lines={4} />
+        <FormTextField
+          draft={draft}
+          change={change}
+          name="rentalRules"
           label="قواعد الإيجار"
           hint="مثال: لا تدخين، لا حيوانات أليفة، الهدوء بعد 10 مساءً"
           lines={3}
-          value={draft.rentalRules}
-          onChange={(rentalRules) => change({ rentalRules })}
         />
         <SectionCard title="نوع العملاء المسموح" icon={PeopleIcon} color="var(--secondary)" contentPadding="0">
           <GuestTypes chosen={draft.guestType} onChoose={(guestType) => change({ guestType })} />

@@ -1,0 +1,18 @@
+import { LabeledTextField, type LabeledTextFieldProps } from '../../../app/widgets/fields/LabeledTextField.tsx'
+
+export interface FormTextFieldProps<Name extends string> extends Omit<LabeledTextFieldProps, 'value' | 'onChange'> {
+  /** The form that it is a part of. */
+  draft: Readonly<Record<Name, string>>
+  change: (fields: { [Field in Name]?: string }) => void
+  name: Name
+}
+
+/** A text of a form, kept as it is typed. */
+export function FormTextField<Name extends string>({ draft, change, name, ...field }: FormTextFieldProps<Name>) {
+  function take(text: string): void {
+    const fields: { [Field in Name]?: string } = {}
+    fields[name] = text
+    change(fields)
+  }
+  return <LabeledTextField {...field} value={draft[name]} onChange={take} />
+}

@@ -1,0 +1,9 @@
+import CloseIcon from '~icons/ic/round-close'
+import styles from './RemovePhotoButton.module.css'
+
+/** Lies on the corner of a photo. */
+export const RemovePhotoButton = ({ label, onTap }: { label: string; onTap: () => void }) => (
+  <button type="button" className={styles.remove} aria-label={label} onClick={onTap}>
+    <CloseIcon width={24} height={24} />
+  </button>
+)
