@@ -93,6 +93,7 @@ declare
   -- It is still yesterday in the westmost country on offer.
   first_day constant date := (now() at time zone 'Asia/Riyadh')::date - 1;
   open_requests constant int := 30;
+  requests_a_day constant int := 100;
   house public.houses;
 begin
   select * into house from public.houses where id = request.house_id;
@@ -112,6 +113,11 @@ begin
     raise exception 'the price has changed' using errcode = 'PRICE';
   elsif (select count(*) from public.bookings where guest_id = me and status = 'pending') >= open_requests then
     raise exception 'لديك طلبات كثيرة تنتظر الرد — انتظر رد أصحابها أولاً';
+  -- Each one that is asked and called off again tells its owner twice.
+  elsif (
+    select count(*) from public.all_bookings where guest_id = me and created_at > now() - interval '24 hours'
+  ) >= requests_a_day then
+    raise exception 'أرسلت طلبات كثيرة اليوم — يرجى المحاولة غداً';
   end if;
   request.owner_id := house.owner_id;
   request.owner_name := private.name_of(house.owner_id);

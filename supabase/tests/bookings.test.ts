@@ -115,6 +115,17 @@ describe('a request', () => {
     expect((await eager.app.from('bookings').insert(Array(30).fill(stay))).error).toBeNull()
   })
 
+  test('is one of a hundred a day, those that were called off included', async () => {
+    const restless = await world.person('متردد')
+    await world.backend.database.pg.query(
+      `insert into past_bookings (house_id, guest_id, owner_id, check_in, check_out, status)
+       select $1, $2, $3, current_date, current_date, 'cancelled' from generate_series(1, 100)`,
+      [house, restless.id, owner.id],
+    )
+    const stay = { house_id: house, guest_id: restless.id, check_in: day(5), check_out: day(6), total_price: 5000 }
+    expect((await restless.app.from('bookings').insert(stay)).error?.message).toMatch('طلبات كثيرة اليوم')
+  })
+
   test('is read by its parties and admins alone', async () => {
     const booking = await world.booking(guest, owner, house, { phone: '0550 00 00 00' })
     const readers = [guest, owner, admin, stranger]

@@ -73,6 +73,16 @@ test('banned people open no rooms', async () => {
   expect((await open(banned, { guest_id: banned.id, owner_id: owner.id })).error?.code).toBe('42501')
 })
 
+test('nobody opens rooms with the whole platform', async () => {
+  const pushy = await world.person('ملحّ')
+  await world.backend.database.pg.query(
+    `insert into chat_rooms (guest_id, owner_id, house_id) select $1, $2, gen_random_uuid() from generate_series(1, 100)`,
+    [pushy.id, owner.id],
+  )
+  const { error } = await open(pushy, { guest_id: pushy.id, owner_id: stranger.id })
+  expect(error?.message).toContain('محادثات كثيرة')
+})
+
 test('each writes in his own name, and changes nothing but his words', async () => {
   const { data } = await write(guest, 'السلام عليكم', { sender_name: 'كريم', timestamp: '2020-01-01' })
   expect(data).toMatchObject({ sender_id: guest.id, sender_name: 'أمينة' })
