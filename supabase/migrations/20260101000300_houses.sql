@@ -192,6 +192,8 @@ create trigger b_houses after update of is_banned on public.app_users
 
 create function private.guard_house() returns trigger
 language plpgsql set search_path = '' as $$
+declare
+  photos int := 0;
 begin
   if tg_op = 'INSERT' then
     new := jsonb_populate_record(
@@ -207,8 +209,16 @@ begin
       'id', 'owner_id', 'owner_name', 'views', 'rating', 'rating_count', 'calls_count', 'frozen_at', 'archived_at',
       'is_trusted', 'quality_reduced', 'created_at'
     );
+    photos := cardinality(old.image_urls);
   end if;
-  return private.fit_plan(new);
+
+  -- Photos that came under a better plan may stay.
+  new := private.fit_plan(new);
+  photos := greatest(photos, case when private.is_free_mode() then 9 else new.max_house_pics end);
+  if cardinality(new.image_urls) > photos then
+    raise exception 'خطتك تسمح بعدد أقل من الصور: %', photos using errcode = 'check_violation';
+  end if;
+  return new;
 end $$;
 create trigger a_guard before insert or update on public.houses
   for each row when (private.is_plain_client()) execute function private.guard_house();

@@ -120,6 +120,22 @@ test('guests review each house once, never their own, and the stars reach house 
   expect(await world.row('app_users', owner.id)).toMatchObject({ owner_rating: 0, owner_rating_count: 0 })
 })
 
+test('a listing has as many photos as its plan gives, and keeps those that it had', async () => {
+  const owner = await world.person('مالك')
+  const offer = (photos: number) =>
+    owner.app
+      .from('houses')
+      .insert({ owner_id: owner.id, image_urls: Array(photos).fill('/a.webp') })
+      .select('id')
+  expect((await offer(2)).error?.code).toBe('23514')
+  expect((await offer(1)).error).toBeNull()
+
+  const old = await world.house(owner, { image_urls: ['/a.webp', '/b.webp', '/c.webp'] })
+  const change = (columns: object) => owner.app.from('houses').update(columns).eq('id', old)
+  expect((await change({ title: 'بيت', image_urls: ['/a.webp', '/b.webp', '/d.webp'] })).error).toBeNull()
+  expect((await change({ image_urls: Array(4).fill('/a.webp') })).error?.code).toBe('23514')
+})
+
 test('a visit counts, and nobody makes a house popular alone', async () => {
   const [owner, guest] = [await world.person('مالك'), await world.person('ضيف')]
   const houseId = await world.house(owner)
