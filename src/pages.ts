@@ -170,8 +170,17 @@ export const pages: PageTable = {
     isWide: true,
     load: async () => (await import('./features/map/MapScreen.tsx')).MapScreen,
   },
-  houseFullMap: { title: 'الخريطة', isWide: true },
-  mapPicker: { title: 'اختر موقع المنزل', isWide: true, handsOver: true },
+  houseFullMap: {
+    title: 'الخريطة',
+    isWide: true,
+    load: async () => (await import('./features/map/house/HouseFullMap.tsx')).HouseFullMap,
+  },
+  mapPicker: {
+    title: 'اختر موقع المنزل',
+    isWide: true,
+    handsOver: true,
+    load: async () => (await import('./features/map/picker/MapPicker.tsx')).MapPicker,
+  },
   regionMaps: {
     title: 'خرائط المناطق',
     load: async () => (await import('./features/offline_maps/RegionMapsScreen.tsx')).RegionMapsScreen,

@@ -7,6 +7,11 @@ import { tileServerAddress } from '../../core/maps/server/TileServer.ts'
 import { attempt } from '../../core/tools/attempt.ts'
 import styles from './MapView.module.css'
 
+/** A new object for each style that a map has taken: what lay over the last one is gone. */
+export interface DressedMap {
+  readonly map: MapLibreMap
+}
+
 interface MapViewProps {
   /** The first camera, its limits and the gestures. They are taken when the map is made, and not looked at again. */
   options: Omit<MapOptions, 'container' | 'style'>

@@ -7,8 +7,7 @@ import { HouseNotShown } from '../../app/houses/HouseNotShown.tsx'
 import { useHouseReading } from '../../app/houses/useHouseReading.ts'
 import { useClose } from '../../app/navigation/layerContext.ts'
 import look from '../../app/theme/look.module.css'
-import type { Store } from '../../core/backend/session.ts'
-import { heldHousesControllerCell, houseByIdCell } from '../../core/houses/HeldHousesController.ts'
+import { houseByIdCell } from '../../core/houses/HeldHousesController.ts'
 import type { House } from '../../core/houses/House.ts'
 import { currencySymbolFor } from '../../core/houses/prices.ts'
 import { isShownToClientsCell } from '../../core/houses/visibleHousesCell.ts'
@@ -17,11 +16,9 @@ import styles from './BookingFlowScreen.module.css'
 import { BookingFlow } from './flow/BookingFlow.tsx'
 import type { SentRequest } from './flow/SentView.tsx'
 
-const refreshHouse = (store: Store, houseId: string) => store.get(heldHousesControllerCell).refreshHouse(houseId)
-
 /** A guest asks for a stay in one house: days, details, a look at it all, and off it goes. */
 export function BookingFlowScreen({ houseId }: PageParameters['bookingFlow']) {
-  const [reading, readAgain] = useHouseReading(houseId, refreshHouse)
+  const [reading, readAgain] = useHouseReading(houseId)
   const known = useAtomValue(houseByIdCell(houseId))
   const isShownToClients = useAtomValue(isShownToClientsCell)
   const [sent, setSent] = useState<SentRequest>()

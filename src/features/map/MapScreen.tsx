@@ -1,7 +1,14 @@
 import { useAtomValue, useStore } from 'jotai'
-import type { LngLat, MapLibreMap } from 'maplibre-gl'
+import type { LngLat } from 'maplibre-gl'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { MapView } from '../../app/map/MapView.tsx'
+import { type DressedMap, MapView } from '../../app/map/MapView.tsx'
+import { DriveCard } from '../../app/map/route/DriveCard.tsx'
+import { destinationOf } from '../../app/map/route/Route.ts'
+import { addRouteLayers } from '../../app/map/route/routeLayers.ts'
+import { useRoute } from '../../app/map/route/useRoute.ts'
+import { addUserLayers } from '../../app/map/user/userLayers.ts'
+import { useUserOnMap } from '../../app/map/user/useUserOnMap.ts'
+import { useShownPlaces } from '../../app/map/useShownPlaces.ts'
 import { showSuccessSnackBar } from '../../app/messages/snackBars.ts'
 import { useBackStep } from '../../app/navigation/layerContext.ts'
 import { openPage } from '../../app/navigation/openPages.ts'
@@ -11,8 +18,7 @@ import type { House } from '../../core/houses/House.ts'
 import type { ListingMode } from '../../core/houses/ListFilters.ts'
 import { isShownToClientsCell } from '../../core/houses/visibleHousesCell.ts'
 import { mapThemeCell } from '../../core/maps/MapThemeService.ts'
-import { tileServer } from '../../core/maps/tileServer.ts'
-import { constrain, firstCenter, fitHouses, limitsOf } from './camera.ts'
+import { constrain, firstCenter, fitHouses, limitsOf, nearUser, withPlace } from './camera.ts'
 import { housesOnMapCell, isBookedTodayCell, isOfMode } from './housesOnMap.ts'
 import styles from './MapScreen.module.css'
 import { addHouseLayers, updateHouseLayers } from './markers/houseLayers.ts'
@@ -47,8 +53,7 @@ export function MapScreen() {
   const [showsPlaces, setShowsPlaces] = useState(false)
   const [isRefreshing, setIsRefreshing] = useState(false)
   const [styleTries, setStyleTries] = useState(0)
-  // A new object for each style that the map has taken: what lay over the last one is gone.
-  const [dressed, setDressed] = useState<{ map: MapLibreMap }>()
+  const [dressed, setDressed] = useState<DressedMap>()
   if (!isReady && dressed) setDressed(undefined)
 
   const shown = houses.filter((house) => isOfMode(house, mode))
@@ -57,6 +62,12 @@ export function MapScreen() {
   const { selectedId, select, onTap, flyTo } = useSelectedHouse(dressed?.map, shown.filter(isShown))
   const selected = shown.find(({ id }) => id === selectedId)
   const loaded = useHousesLoaded(dressed !== undefined)
+  const user = useUserOnMap(dressed, { zoomOnUser: nearUser })
+  const { route, ...way } = useRoute(dressed, user, {
+    covered: { top: 180, bottom: selected ? 400 : 120 },
+    straight: 'خط مباشر — لم يتم العثور على طريق على الطريق',
+  })
+  useShownPlaces(dressed, showsPlaces)
 
   const limits = useRef(limitsOf(regions, houses))
   useEffect(() => {
@@ -64,7 +75,7 @@ export function MapScreen() {
   })
 
   const hasFitted = useRef(false)
-  const showPins = useEffectEvent(({ map }: { map: MapLibreMap }) => {
+  const showPins = useEffectEvent(({ map }: DressedMap) => {
     updateHouseLayers(map, JSON.parse(pins))
     if (hasFitted.current || !shown.length) return
     hasFitted.current = true
@@ -74,12 +85,6 @@ export function MapScreen() {
   useEffect(() => {
     if (dressed) showPins(dressed)
   }, [dressed, pins])
-
-  useEffect(() => {
-    for (const id of dressed ? tileServer.poiLayerIds : []) {
-      dressed?.map.setLayoutProperty(id, 'visibility', showsPlaces ? 'visible' : 'none')
-    }
-  }, [dressed, showsPlaces])
 
   useEffect(() => {
     if (!isReady || dressed || styleTries > 0) return
@@ -102,6 +107,11 @@ export function MapScreen() {
   function changeMode(next: ListingMode): void {
     select(undefined)
     setMode(next)
+  }
+
+  function endRoute(): void {
+    way.end()
+    user.unfollow()
   }
 
   async function refresh(): Promise<void> {
@@ -134,10 +144,14 @@ export function MapScreen() {
             center: firstCenter(regions),
             zoom: 5.5,
             attributionControl: false,
-            transformConstrain: (center: LngLat, zoom: number) => constrain(center, zoom, limits.current),
+            maxPitch: 70,
+            transformConstrain: (center: LngLat, zoom: number) =>
+              constrain(center, zoom, withPlace(limits.current, user.lastFix())),
           }}
           onStyleLoaded={(map) => {
             addHouseLayers(map)
+            addRouteLayers(map)
+            addUserLayers(map)
             setDressed({ map })
           }}
           onClick={onTap}
@@ -150,10 +164,22 @@ export function MapScreen() {
         onModeChange={changeMode}
         onSearch={() => setIsSearching(true)}
         chips={<FilterChips filters={filters} mode={mode} onChange={setFilters} />}
+        drive={
+          route && (
+            <DriveCard
+              route={route}
+              isFollowing={user.isFollowing}
+              isLocating={user.isLocating}
+              onFollow={() => (user.isFollowing ? user.unfollow() : user.follow())}
+              onClose={endRoute}
+            />
+          )
+        }
       />
       {isReady && (
         <>
           <MapControls
+            user={user}
             showsPlaces={showsPlaces}
             onTogglePlaces={() => setShowsPlaces(!showsPlaces)}
             isRefreshing={isRefreshing}
@@ -181,6 +207,9 @@ export function MapScreen() {
           key={selected.id}
           marker={selected}
           isBookedToday={isBookedToday(selected)}
+          drive={way.isLoading ? 'loading' : route?.to.houseId === selected.id ? 'shown' : 'none'}
+          onDrive={(house) => void way.leadTo(destinationOf(house))}
+          onEndDrive={endRoute}
           onClose={() => select(undefined)}
         />
       )}

@@ -2,6 +2,7 @@ import type { LngLat, LngLatBoundsLike, MapLibreMap } from 'maplibre-gl'
 import type { House } from '../../core/houses/House.ts'
 import type { MapOnDevice } from '../../core/maps/coverage.ts'
 import type { Bounds } from '../../core/maps/files/RegionDatabases.ts'
+import type { GeoPoint } from '../../core/maps/GeoPoint.ts'
 
 const margin = 0.02
 
@@ -15,12 +16,13 @@ function boxAround(boxes: readonly Bounds[]): Bounds | undefined {
   }
 }
 
-const boxOfHouse = ({ lat, lng }: House): Bounds => ({
-  west: lng - margin,
-  south: lat - margin,
-  east: lng + margin,
-  north: lat + margin,
+const boxOfPlace = ({ latitude, longitude }: GeoPoint): Bounds => ({
+  west: longitude - margin,
+  south: latitude - margin,
+  east: longitude + margin,
+  north: latitude + margin,
 })
+const boxOfHouse = ({ lat, lng }: House) => boxOfPlace({ latitude: lat, longitude: lng })
 
 const boxOfRegions = (regions: readonly MapOnDevice[]) => boxAround(regions.flatMap(({ bounds }) => bounds ?? []))
 
@@ -35,6 +37,13 @@ export function limitsOf(regions: readonly MapOnDevice[], houses: readonly House
   const box = boxOfRegions(regions)
   return box && boxAround([box, ...houses.map(boxOfHouse)])
 }
+
+/** The user may stand beside every map: his dot is shown all the same. */
+export const withPlace = (limits: Bounds | undefined, place: GeoPoint | undefined): Bounds | undefined =>
+  limits && place ? boxAround([limits, boxOfPlace(place)]) : limits
+
+/** Where streets can be told apart, as near as the user has gone already. */
+export const nearUser = (zoom: number): number => (zoom < 13 ? 14.5 : Math.min(zoom, 18))
 
 const held = (value: number, least: number, most: number) => Math.min(Math.max(value, least), most)
 

@@ -18,4 +18,6 @@ export const MarkerImages = {
   /** Of a map that shows a single house. */
   detailPin: (flags: PinFlags): Promise<ImageData> => painter().pin(flags, true),
   clusterBadge: (color: string, count: number): Promise<ImageData> => painter().cluster(color, count),
+  /** Points upwards, to where the user looks. */
+  headingCone: (): Promise<ImageData> => painter().cone(),
 }

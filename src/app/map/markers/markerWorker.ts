@@ -1,5 +1,6 @@
 import { expose, transfer } from 'comlink'
 import { clusterSize, drawCluster } from './drawCluster.ts'
+import { coneSize, drawCone } from './drawCone.ts'
 import { drawPin, type PinFlags, pinSize } from './drawPin.ts'
 import type { Brush } from './shapes.ts'
 
@@ -14,6 +15,7 @@ function picture({ width, height }: { width: number; height: number }, draw: (br
 const api = {
   pin: (flags: PinFlags, isDetail: boolean) => picture(pinSize, (brush) => drawPin(brush, flags, isDetail)),
   cluster: (color: string, count: number) => picture(clusterSize, (brush) => drawCluster(brush, color, count)),
+  cone: () => picture(coneSize, drawCone),
 }
 export type MarkerWorker = typeof api
 expose(api)

@@ -13,6 +13,9 @@ const tries = [
   { name: 'low', enableHighAccuracy: false, timeout: 5000 },
 ]
 
+/** How long a stream may bring nothing at its beginning. */
+const patience = 30_000
+
 /** A phone at rest trembles: shorter steps than these metres are none. */
 const shortestStep = 5
 
@@ -73,7 +76,7 @@ export const DeviceLocation = {
         end()
         onFailure(LocationFailure.of(error))
       },
-      { enableHighAccuracy: true, maximumAge: 0 },
+      { enableHighAccuracy: true, maximumAge: 0, timeout: patience },
     )
     return end
   },

@@ -4,11 +4,9 @@ import MapIcon from '~icons/ic/outline-map'
 import PlaceIcon from '~icons/ic/round-location-on'
 import OpenIcon from '~icons/ic/round-open-in-new'
 import { HouseMiniMap } from '../../../app/map/HouseMiniMap.tsx'
-import { pinFlagsOf } from '../../../app/map/markers/pinFlagsOf.ts'
+import { usePinFlags } from '../../../app/map/markers/usePinFlags.ts'
 import { openPage } from '../../../app/navigation/openPages.ts'
 import look from '../../../app/theme/look.module.css'
-import { isBusyCell } from '../../../core/bookings/isBusyCell.ts'
-import { todayCell } from '../../../core/device/todayCell.ts'
 import type { House } from '../../../core/houses/House.ts'
 import { freeModeCell } from '../../../core/settings/ConfigController.ts'
 import styles from './LocationSection.module.css'
@@ -16,8 +14,7 @@ import styles from './LocationSection.module.css'
 /** Where a house stands. */
 export function LocationSection({ house }: { house: House }) {
   const isFreeMode = useAtomValue(freeModeCell)
-  const isBusy = useAtomValue(isBusyCell)
-  const today = useAtomValue(todayCell)
+  const flags = usePinFlags(house)
   const isOnMap = house.isEnabled && (house.showOnMap || isFreeMode)
   const hasPlace = house.lat !== 0 || house.lng !== 0
 
@@ -57,11 +54,7 @@ export function LocationSection({ house }: { house: House }) {
           </button>
         )}
       </div>
-      <HouseMiniMap
-        latitude={house.lat}
-        longitude={house.lng}
-        flags={pinFlagsOf(house, isBusy(house.id, today, true))}
-      />
+      <HouseMiniMap latitude={house.lat} longitude={house.lng} flags={flags} />
     </div>
   )
 }

@@ -20,7 +20,8 @@ interface ChosenLocation {
 
 /** Lets the owner choose a listing's place on a map that is on his phone. Nothing when he goes back. */
 export async function chooseLocation(listing: PlacedListing, listingType: string): Promise<ChosenLocation | undefined> {
-  if (!deviceStore.get(regionFilesCell)?.length) {
+  // As long as the maps are being looked for, the picker waits for them.
+  if (deviceStore.get(regionFilesCell)?.length === 0) {
     await offerMaps()
     return undefined
   }

@@ -5,11 +5,15 @@ import BoltIcon from '~icons/ic/round-bolt'
 import DoneIcon from '~icons/ic/round-check-circle'
 import MoonIcon from '~icons/ic/round-dark-mode'
 import DownloadIcon from '~icons/ic/round-download'
+import FollowedIcon from '~icons/ic/round-gps-fixed'
+import TrackedIcon from '~icons/ic/round-gps-not-fixed'
 import WaitingIcon from '~icons/ic/round-hourglass-empty'
 import SunIcon from '~icons/ic/round-light-mode'
+import SearchIcon from '~icons/ic/round-location-searching'
 import PlaceIcon from '~icons/ic/round-place'
 import RefreshIcon from '~icons/ic/round-refresh'
 import type { Icon } from '../../../app/Icon.ts'
+import type { UserOnMap } from '../../../app/map/user/useUserOnMap.ts'
 import { openPage } from '../../../app/navigation/openPages.ts'
 import { ProgressRing } from '../../../app/widgets/ProgressRing.tsx'
 import { deviceStore } from '../../../core/device/deviceStore.ts'
@@ -17,6 +21,7 @@ import { MapThemeService, mapThemeCell } from '../../../core/maps/MapThemeServic
 import styles from './MapControls.module.css'
 
 interface MapControlsProps {
+  user: UserOnMap
   showsPlaces: boolean
   onTogglePlaces: () => void
   isRefreshing: boolean
@@ -35,9 +40,15 @@ const nextTheme = {
   cyberpunk: { icon: SunIcon, label: 'خريطة نهارية' },
 }
 
+const locateLooks = {
+  following: { icon: FollowedIcon, word: 'مُثبَّت' },
+  tracked: { icon: TrackedIcon, word: 'متتبع' },
+  unknown: { icon: SearchIcon, word: undefined },
+}
+
 /** The buttons at the map's side. One that follows another within half a second was not meant. */
 export function MapControls(props: MapControlsProps) {
-  const { showsPlaces, onTogglePlaces, isRefreshing, onRefresh, status, hasHouses } = props
+  const { user, showsPlaces, onTogglePlaces, isRefreshing, onRefresh, status, hasHouses } = props
   const theme = nextTheme[useAtomValue(mapThemeCell, { store: deviceStore })]
   const last = useRef(Number.NEGATIVE_INFINITY)
   const once = (action: () => void) => () => {
@@ -49,6 +60,7 @@ export function MapControls(props: MapControlsProps) {
 
   return (
     <aside className={styles.controls}>
+      <Locate user={user} onTap={once(() => void user.locate())} />
       <Control
         icon={showsPlaces ? PlaceIcon : PlaceOutlineIcon}
         label="الأماكن المهمة"
@@ -63,6 +75,19 @@ export function MapControls(props: MapControlsProps) {
         <span>{status}</span>
       </p>
     </aside>
+  )
+}
+
+/** Says by its colour whether the map knows where the user is, and whether it rides with him. */
+function Locate({ user, onTap }: { user: UserOnMap; onTap: () => void }) {
+  const { isFollowing, isTracked, isLocating } = user
+  const state = isFollowing ? 'following' : isTracked ? 'tracked' : 'unknown'
+  const { icon, word } = locateLooks[state]
+  return (
+    <div className={styles.locate} data-state={state}>
+      <Control icon={icon} label="تحديد موقعي" isOn={isFollowing || isLocating} isBusy={isLocating} onTap={onTap} />
+      {word && <span className={styles.word}>{word}</span>}
+    </div>
   )
 }
 

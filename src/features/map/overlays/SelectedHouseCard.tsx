@@ -5,6 +5,7 @@ import BathIcon from '~icons/ic/round-bathtub'
 import BedIcon from '~icons/ic/round-bed'
 import CheckIcon from '~icons/ic/round-check-circle'
 import CloseIcon from '~icons/ic/round-close'
+import CarIcon from '~icons/ic/round-directions-car'
 import BusyIcon from '~icons/ic/round-event-busy'
 import DeedIcon from '~icons/ic/round-gavel'
 import MoneyIcon from '~icons/ic/round-payments'
@@ -19,6 +20,7 @@ import LandIcon from '~icons/ic/round-terrain'
 import type { Icon } from '../../../app/Icon.ts'
 import { openPage } from '../../../app/navigation/openPages.ts'
 import look from '../../../app/theme/look.module.css'
+import { ProgressRing } from '../../../app/widgets/ProgressRing.tsx'
 import { HousePicture } from '../../../app/widgets/pictures/HousePicture.tsx'
 import { showOwnerTrustSheet } from '../../../app/widgets/trust/showOwnerTrustSheet.tsx'
 import { TrustBadge } from '../../../app/widgets/trust/TrustBadge.tsx'
@@ -37,10 +39,15 @@ interface SelectedHouseCardProps {
   marker: House
   isBookedToday: boolean
   onClose: () => void
+  /** Whether the map shows the way to this house, or looks for one to any. */
+  drive: 'none' | 'loading' | 'shown'
+  onDrive: (house: House) => void
+  onEndDrive: () => void
 }
 
 /** The house whose pin was tapped: enough to decide whether to open it. */
-export function SelectedHouseCard({ marker, isBookedToday, onClose }: SelectedHouseCardProps) {
+export function SelectedHouseCard(props: SelectedHouseCardProps) {
+  const { marker, isBookedToday, onClose, drive, onDrive, onEndDrive } = props
   const house = useAtomValue(houseByIdCell(marker.id)) ?? marker
   const isTodayKnown = useAtomValue(isTodayKnownCell(house.id))
   const state = stateOf(house, isBookedToday, isTodayKnown)
@@ -66,15 +73,16 @@ export function SelectedHouseCard({ marker, isBookedToday, onClose }: SelectedHo
       </div>
       <div className={styles.body}>
         <h2 className={styles.title}>{house.title}</h2>
-        <p className={styles.place}>
+        <div className={styles.place}>
           <PlaceIcon width={14} height={14} />
-          <span>{house.wilaya}</span>
-        </p>
+          <span className={styles.wilaya}>{house.wilaya}</span>
+          {house.ownerId && <Owner ownerId={house.ownerId} />}
+        </div>
         <ul className={styles.facts}>
           {house.listingType === 'rent' ? <RentalFacts house={house} /> : <SaleFacts house={house} />}
         </ul>
         <div className={styles.ways}>
-          {house.ownerId && <Owner ownerId={house.ownerId} />}
+          <DriveButton state={drive} onTap={() => (drive === 'shown' ? onEndDrive() : onDrive(house))} />
           <button type="button" className={`${look.accentFill} ${styles.details}`} onClick={openDetails}>
             التفاصيل
             <DetailsIcon width={18} height={18} />
@@ -82,6 +90,29 @@ export function SelectedHouseCard({ marker, isBookedToday, onClose }: SelectedHo
         </div>
       </div>
     </article>
+  )
+}
+
+function DriveButton({ state, onTap }: { state: SelectedHouseCardProps['drive']; onTap: () => void }) {
+  const isLoading = state === 'loading'
+  return (
+    <button
+      type="button"
+      className={`${look.inked} ${styles.drive}`}
+      aria-label={isLoading ? 'قيادة ...' : state === 'shown' ? 'إغلاق الطريق' : undefined}
+      disabled={isLoading}
+      aria-busy={isLoading}
+      onClick={onTap}
+    >
+      {isLoading ? (
+        <ProgressRing size={18} />
+      ) : state === 'shown' ? (
+        <CloseIcon width={20} height={20} />
+      ) : (
+        <CarIcon width={20} height={20} />
+      )}
+      {isLoading ? '...' : state === 'shown' ? 'إغلاق' : 'قيادة'}
+    </button>
   )
 }
 

@@ -16,6 +16,8 @@ interface TopBarProps {
   onSearch: () => void
   /** The filters that hold. */
   chips: ReactNode
+  /** Where the user is being led. Nobody changes his filters on the way. */
+  drive: ReactNode
 }
 
 const modes = [
@@ -24,7 +26,7 @@ const modes = [
 ] as const
 
 /** Over the map: the way to the search, to the owner's side of the app, and what the houses are wanted for. */
-export function TopBar({ mode, onModeChange, onSearch, chips }: TopBarProps) {
+export function TopBar({ mode, onModeChange, onSearch, chips, drive }: TopBarProps) {
   const store = useStore()
 
   function becomeOwner(): void {
@@ -39,28 +41,32 @@ export function TopBar({ mode, onModeChange, onSearch, chips }: TopBarProps) {
         <SearchIcon width={22} height={22} />
         <span>ابحث عن منزل...</span>
       </button>
-      <div className={styles.row}>
-        <button type="button" className={styles.owner} onClick={becomeOwner}>
-          <SwitchIcon width={18} height={18} />
-          وضع المستأجر
-        </button>
-        <div className={styles.modes} data-mode={mode}>
-          {modes.map(({ mode: choice, label, icon: Icon, color }) => (
-            <button
-              key={choice}
-              type="button"
-              className={`${choice === mode ? look.inked : ''} ${styles.mode}`}
-              aria-pressed={choice === mode}
-              style={{ '--accent': color }}
-              onClick={() => choice !== mode && onModeChange(choice)}
-            >
-              <Icon width={16} height={16} />
-              {label}
+      {drive || (
+        <>
+          <div className={styles.row}>
+            <button type="button" className={styles.owner} onClick={becomeOwner}>
+              <SwitchIcon width={18} height={18} />
+              وضع المستأجر
             </button>
-          ))}
-        </div>
-      </div>
-      {chips}
+            <div className={styles.modes} data-mode={mode}>
+              {modes.map(({ mode: choice, label, icon: Icon, color }) => (
+                <button
+                  key={choice}
+                  type="button"
+                  className={`${choice === mode ? look.inked : ''} ${styles.mode}`}
+                  aria-pressed={choice === mode}
+                  style={{ '--accent': color }}
+                  onClick={() => choice !== mode && onModeChange(choice)}
+                >
+                  <Icon width={16} height={16} />
+                  {label}
+                </button>
+              ))}
+            </div>
+          </div>
+          {chips}
+        </>
+      )}
     </header>
   )
 }

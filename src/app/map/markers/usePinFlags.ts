@@ -1,14 +1,18 @@
+import { useAtomValue } from 'jotai'
+import { isBusyCell } from '../../../core/bookings/isBusyCell.ts'
+import { todayCell } from '../../../core/device/todayCell.ts'
 import type { House } from '../../../core/houses/House.ts'
 import type { PinFlags } from './drawPin.ts'
 
 /** What the pin of a house tells on a map that shows it alone. */
-export function pinFlagsOf({ listingType, transactionType, ...house }: House, isBookedToday: boolean): PinFlags {
+export function usePinFlags({ id, listingType, transactionType, isForSale, isVIP }: House): PinFlags {
+  const isBookedToday = useAtomValue(isBusyCell)(id, useAtomValue(todayCell), true)
   const isRental = listingType === 'rent'
   return {
     isLand: listingType === 'land',
     isExchange: listingType === 'sell' && (transactionType === 'exchange' || transactionType === 'sell_exchange'),
-    isForSale: !isRental || house.isForSale,
-    isVIP: isRental && house.isVIP,
+    isForSale: !isRental || isForSale,
+    isVIP: isRental && isVIP,
     isBookedToday: isRental && isBookedToday,
   }
 }

@@ -1,0 +1,25 @@
+import CompassIcon from '~icons/ic/round-explore'
+import DrivingIcon from '~icons/ic/round-navigation'
+import type { GeoPoint } from '../../../core/maps/GeoPoint.ts'
+import type { UserOnMap } from '../user/useUserOnMap.ts'
+import styles from './controls.module.css'
+import { MapButton } from './MapButton.tsx'
+
+interface DriveButtonProps {
+  user: UserOnMap
+  /** Where the camera goes when the drive is over; to the user otherwise. */
+  home: () => GeoPoint | undefined
+}
+
+/** Lets the camera ride with the user, until the next tap. */
+export const DriveButton = ({ user, home }: DriveButtonProps) => (
+  <>
+    <MapButton
+      icon={user.isFollowing ? DrivingIcon : CompassIcon}
+      label="وضع القيادة"
+      isOn={user.isFollowing}
+      onTap={() => (user.isFollowing ? user.unfollow(home()) : user.follow())}
+    />
+    {user.isFollowing && <span className={styles.mode}>قيادة</span>}
+  </>
+)

@@ -1,0 +1,52 @@
+import CloseIcon from '~icons/ic/round-close'
+import CarIcon from '~icons/ic/round-directions-car'
+import FollowIcon from '~icons/ic/round-my-location'
+import DrivingIcon from '~icons/ic/round-navigation'
+import DistanceIcon from '~icons/ic/round-straighten'
+import { ProgressRing } from '../../widgets/ProgressRing.tsx'
+import styles from './DriveCard.module.css'
+import { distanceText, type Route } from './Route.ts'
+
+interface DriveCardProps {
+  route: Route
+  isFollowing: boolean
+  /** The phone is being found: the camera can't ride yet. */
+  isLocating: boolean
+  onFollow: () => void
+  onClose: () => void
+}
+
+/** Where the route on the map leads, how far it is, and the camera that rides along. */
+export function DriveCard({ route, isFollowing, isLocating, onFollow, onClose }: DriveCardProps) {
+  const Icon = isFollowing ? DrivingIcon : FollowIcon
+  const isWaiting = isLocating && !isFollowing
+  return (
+    <section className={styles.card} aria-label="القيادة إلى">
+      <span className={styles.car}>
+        <CarIcon width={24} height={24} />
+      </span>
+      <div className={styles.words}>
+        <small>القيادة إلى</small>
+        <h2 className={styles.title}>{route.to.title}</h2>
+        <p className={styles.distance} data-straight={route.isStraight}>
+          <DistanceIcon width={14} height={14} />
+          {distanceText(route.distanceMeters)}
+          {route.isStraight && ' (خط مباشر)'}
+        </p>
+      </div>
+      <button
+        type="button"
+        className={styles.follow}
+        aria-label="وضع القيادة"
+        aria-pressed={isFollowing}
+        aria-busy={isWaiting}
+        onClick={() => !isWaiting && onFollow()}
+      >
+        {isWaiting ? <ProgressRing size={18} /> : <Icon width={22} height={22} />}
+      </button>
+      <button type="button" className={styles.close} aria-label="إنهاء الطريق" onClick={onClose}>
+        <CloseIcon width={22} height={22} />
+      </button>
+    </section>
+  )
+}

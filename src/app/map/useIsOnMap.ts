@@ -1,0 +1,24 @@
+import { useAtomValue } from 'jotai'
+import { useEffect, useState } from 'react'
+import { deviceStore } from '../../core/device/deviceStore.ts'
+import { isOnDeviceMap } from '../../core/maps/isOnDeviceMap.ts'
+import { regionFilesCell } from '../../core/maps/regionFilesCell.ts'
+import { attempt } from '../../core/tools/attempt.ts'
+
+/** Whether a map on this device shows the place; nothing while that is being found out. */
+export function useIsOnMap(latitude: number, longitude: number, isAsked: boolean): boolean | undefined {
+  const files = useAtomValue(regionFilesCell, { store: deviceStore })
+  const [isOnMap, setIsOnMap] = useState<boolean>()
+  useEffect(() => {
+    if (!isAsked || !files) return
+    let isGone = false
+    void attempt('[useIsOnMap] tile server init error: ', async () => {
+      const found = files.length > 0 && (await isOnDeviceMap(latitude, longitude))
+      if (!isGone) setIsOnMap(found)
+    })
+    return () => {
+      isGone = true
+    }
+  }, [isAsked, files, latitude, longitude])
+  return isOnMap
+}

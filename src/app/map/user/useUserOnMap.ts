@@ -1,0 +1,180 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import type { GeoPoint } from '../../../core/maps/GeoPoint.ts'
+import { DeviceLocation } from '../../../core/maps/location/DeviceLocation.ts'
+import { courseOf, smoothHeading } from '../../../core/maps/location/headings.ts'
+import type { LocationFailure } from '../../../core/maps/location/LocationFailure.ts'
+import type { PositionFix } from '../../../core/maps/location/PositionFix.ts'
+import { watchCompass } from '../../../core/maps/location/watchCompass.ts'
+import { showErrorSnackBar, showSuccessSnackBar } from '../../messages/snackBars.ts'
+import { useIsSeen } from '../../useIsSeen.ts'
+import type { DressedMap } from '../MapView.tsx'
+import { FollowCamera } from './FollowCamera.ts'
+import { type LocationTrouble, locateUser } from './locateUser.ts'
+import { tellLocated, tellTrouble } from './locationMessages.ts'
+import { addCone, showHeading, showUser } from './userLayers.ts'
+
+interface Options {
+  /** False for a map that rides along with the user, and has no room for his dot. */
+  isShown?: boolean
+  /** How near the camera goes to a user who was just found, from where it is. */
+  zoomOnUser?: (zoom: number) => number
+  onTrouble?: (trouble: LocationTrouble) => void
+}
+
+export interface UserOnMap {
+  /** His position is being looked for. */
+  readonly isLocating: boolean
+  /** The map keeps up with him. */
+  readonly isTracked: boolean
+  /** The camera rides with him. */
+  readonly isFollowing: boolean
+  /** Where he was last. */
+  readonly lastFix: () => PositionFix | undefined
+  /** Brings the camera to him. Quietly where another message will tell how it went. */
+  readonly locate: (isQuiet?: boolean) => Promise<PositionFix | undefined>
+  readonly follow: () => void
+  /** The camera rises over a place, or over the user. */
+  readonly unfollow: (place?: GeoPoint) => void
+}
+
+/**
+ * The user on a map: his dot, the cone that shows where he looks, and the camera that rides with him. Nobody asks the
+ * phone while he sees something else; what ran then goes on by itself.
+ */
+export function useUserOnMap(dressed: DressedMap | undefined, options: Options = {}): UserOnMap {
+  const { isShown = true, zoomOnUser = () => 14, onTrouble = tellTrouble } = options
+  const map = dressed?.map
+  const [isFound, setIsFound] = useState(false)
+  const [isLocating, setIsLocating] = useState(false)
+  const [isFollowing, setIsFollowing] = useState(false)
+  const isTracked = isFollowing || (isShown && isFound)
+  const isSeen = useIsSeen()
+
+  // Sixty readings a second go to the map, and past React.
+  const fix = useRef<PositionFix>(undefined)
+  const heading = useRef(0)
+  const compass = useRef<number>(undefined)
+  const camera = useRef<FollowCamera>(undefined)
+  const search = useRef<Promise<PositionFix | undefined>>(undefined)
+  const isHere = useRef(false)
+  const whereabouts = () => ({ position: fix.current, heading: heading.current })
+
+  useEffect(() => {
+    isHere.current = true
+    return () => {
+      isHere.current = false
+    }
+  }, [])
+
+  useEffect(() => {
+    if (!map) return
+    const made = new FollowCamera(map)
+    camera.current = made
+    const end = made.listen()
+    return () => {
+      camera.current = undefined
+      end()
+    }
+  }, [map])
+
+  const show = useEffectEvent(() => map && showUser(map, whereabouts()))
+  useEffect(() => {
+    if (!dressed || !isShown) return
+    let isOver = false
+    show()
+    void addCone(dressed.map, () => !isOver).then(() => !isOver && show())
+    return () => {
+      isOver = true
+    }
+  }, [dressed, isShown])
+
+  function move(next: PositionFix): void {
+    // Without a compass the cone points to where he goes.
+    if (compass.current === undefined) heading.current = courseOf(fix.current, next) ?? heading.current
+    fix.current = next
+    if (camera.current) showUser(camera.current.map, whereabouts())
+  }
+
+  const step = useEffectEvent((next: PositionFix) => {
+    move(next)
+    setIsFound(true)
+    if (isFollowing) camera.current?.step(whereabouts())
+  })
+  const turn = useEffectEvent((reading: number | undefined) => {
+    compass.current = reading === undefined ? undefined : smoothHeading(compass.current, reading)
+    if (compass.current === undefined) return
+    heading.current = compass.current
+    if (!camera.current || !fix.current) return
+    showHeading(camera.current.map, whereabouts())
+    if (isFollowing) camera.current.turn(whereabouts())
+  })
+  const lose = useEffectEvent(({ reason }: LocationFailure) => {
+    if (isFollowing && reason === 'off') showErrorSnackBar('يرجى تفعيل GPS')
+    else if (isFollowing) tellTrouble(reason)
+    setIsFollowing(false)
+    setIsFound(false)
+  })
+  useEffect(() => {
+    if (!isTracked || !isSeen) return
+    compass.current = undefined
+    const endPosition = DeviceLocation.watchPosition(step, lose)
+    const endCompass = watchCompass(turn)
+    return () => {
+      endPosition()
+      endCompass()
+    }
+  }, [isTracked, isSeen])
+
+  async function find(isQuiet: boolean): Promise<PositionFix | undefined> {
+    const arrive = (found: PositionFix, duration: number) => {
+      if (!isHere.current) return
+      move(found)
+      camera.current?.goTo(found, zoomOnUser(camera.current.map.getZoom()), duration)
+    }
+    const located = await locateUser('GPS', (lastKnown) => arrive(lastKnown, 600))
+    if (!isHere.current) return undefined
+    if ('trouble' in located) {
+      onTrouble(located.trouble)
+      return undefined
+    }
+    arrive(located.fix, 1000)
+    setIsFound(true)
+    if (!isQuiet) tellLocated(located)
+    return located.fix
+  }
+
+  function locate(isQuiet = false): Promise<PositionFix | undefined> {
+    if (isTracked && fix.current && !search.current) {
+      if (isFollowing) camera.current?.start(whereabouts())
+      else camera.current?.goTo(fix.current, camera.current.map.getZoom(), 600)
+      if (!isQuiet) showSuccessSnackBar('تم إعادة توسيط الموقع ✓', 'var(--primary)')
+      return Promise.resolve(fix.current)
+    }
+    setIsLocating(true)
+    search.current ??= find(isQuiet).finally(() => {
+      search.current = undefined
+      setIsLocating(false)
+    })
+    return search.current
+  }
+
+  function follow(): void {
+    setIsFollowing(true)
+    camera.current?.start(whereabouts())
+  }
+
+  function unfollow(place: GeoPoint | undefined = fix.current): void {
+    setIsFollowing(false)
+    camera.current?.rise(place)
+  }
+
+  return {
+    isLocating: isLocating || (isFollowing && !isFound),
+    isTracked,
+    isFollowing,
+    lastFix: () => fix.current,
+    locate,
+    follow,
+    unfollow,
+  }
+}
