@@ -50,7 +50,6 @@ test('a changed catalogue reaches everybody who looks at it', async () => {
   await desk.loadRenterPlansFromDB()
   const dearer = defaultPlans.map(({ name, priceDa }) => desk.changePlan(name, { priceDa: priceDa * 2 }))
   await Promise.all(dearer)
-  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 10_000)
   await store.get(configControllerCell).reload()
   await expect.poll(() => prices()).toEqual([0, 1000, 1800, 3000, 6000])
   end()

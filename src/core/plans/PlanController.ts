@@ -238,7 +238,10 @@ export const renterPlansCell = atom(
   (get) => get(planStateCell).plans,
   (get) => {
     const store = get(storeCell)
-    return store.sub(renterPlansKeyCell, () => void store.get(planControllerCell).loadRenterPlansFromDB())
+    return store.sub(
+      renterPlansKeyCell,
+      () => void store.get(planControllerCell).loadRenterPlansFromDB({ force: true }),
+    )
   },
 )
 renterPlansCell.onMount = (follow) => follow()
