@@ -42,7 +42,7 @@ export function AddHouseScreen() {
   const wizard = { draft, change, forget, isShown }
 
   useOwnerRefresh(typeChosen)
-  useArrivedListing(draft.id, (house) => endPublishing(store, house, wizard))
+  useArrivedListing(draft.id, (house) => endPublishing(store, house, forget))
 
   const setHasData = useSetAtom(addHasDataCell)
   const hasData = ListingDraft.hasData(draft)

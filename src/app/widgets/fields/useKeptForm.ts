@@ -17,6 +17,8 @@ export function useKeptForm<Form extends object>(name: string, empty: Form): Kep
   const [form, setForm] = useState(empty)
   /** The latest form, and what was changed in it before the device had answered. */
   const latest = useRef({ form, changed: {} as Partial<Form> })
+  /** What is still being read from the device is outdated by it. */
+  const timesForgotten = useRef(0)
 
   function show(next: Form, changed: Partial<Form>): void {
     latest.current = { form: next, changed }
@@ -30,8 +32,9 @@ export function useKeptForm<Form extends object>(name: string, empty: Form): Kep
 
   useEffect(() => {
     let isGone = false
+    const before = timesForgotten.current
     void keptForms.read(name).then((kept) => {
-      if (!isGone) restore(kept)
+      if (!isGone && before === timesForgotten.current) restore(kept)
     })
     return () => {
       isGone = true
@@ -47,6 +50,7 @@ export function useKeptForm<Form extends object>(name: string, empty: Form): Kep
       void keptForms.write(name, fields)
     },
     forget() {
+      timesForgotten.current += 1
       show(empty, {})
       void keptForms.forget(name)
     },

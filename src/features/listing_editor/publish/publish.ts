@@ -31,7 +31,7 @@ interface Wizard {
   readonly draft: ListingDraft
   readonly change: ChangeDraft
   readonly forget: () => void
-  /** Who looks at something else when it ends stays there. */
+  /** Whether he looks at the form, asked when it ends. */
   readonly isShown: () => boolean
 }
 
@@ -80,7 +80,8 @@ async function send(store: Store, wizard: Wizard, isPaid: boolean): Promise<void
   try {
     const { house, lostPhotos } = await sendListing(store, wizard.draft, { isPaid, keepUrl })
     if (store.get(sessionEndCell).aborted) return
-    endPublishing(store, house, wizard)
+    endPublishing(store, house, wizard.forget)
+    leaveWizard(store, wizard.isShown())
     // An error would take the place of the good news.
     if (lostPhotos) showSuccessSnackBar(`تعذر رفع ${lostPhotos} صورة`, 'var(--error)')
   } catch (error) {
@@ -93,16 +94,19 @@ async function send(store: Store, wizard: Wizard, isPaid: boolean): Promise<void
 }
 
 /** The listing is stored: its owner learns whether clients see it, and has an empty form again. */
-export function endPublishing(store: Store, house: House, { forget, isShown }: Omit<Wizard, 'draft' | 'change'>): void {
+export function endPublishing(store: Store, house: House, forget: () => void): void {
   if (house.isEnabled) {
     const plan = isPaidPlan(house.ownerPlanName) ? `خطة ${house.ownerPlanName}` : 'الخطة المجانية'
     showSuccessSnackBar(`تم نشر الإعلان بنجاح! (${plan})`)
   } else showErrorSnackBar(enableRefusal(store.get(planStateCell), house.listingType))
   forget()
+}
 
+/** Leads the owner to his home, or back to the client that he was. Who looks at something else stays there. */
+function leaveWizard(store: Store, isShown: boolean): void {
   const returnsToClient = store.get(addOpenedFromClientCell)
   store.set(addOpenedFromClientCell, false)
-  if (!isShown()) return
+  if (!isShown) return
   if (returnsToClient) {
     store.get(authControllerCell).setRole('client')
     void store.get(feedControllerCell).refresh({ force: true })

@@ -7,6 +7,7 @@ import PendingIcon from '~icons/ic/round-pending'
 import QrIcon from '~icons/ic/round-qr-code-2'
 import PremiumIcon from '~icons/ic/round-workspace-premium'
 import { showErrorSnackBar } from '../../../app/messages/snackBars.ts'
+import { ExpectedPage } from '../../../app/navigation/ExpectedPage.tsx'
 import { openPage } from '../../../app/navigation/openPages.ts'
 import { requestedTabCell } from '../../../app/shell/shellCells.ts'
 import { PageFrame } from '../../../app/widgets/PageFrame.tsx'
@@ -59,6 +60,7 @@ export function OwnerHomeScreen() {
         <PendingRequests />
         <OwnListings />
       </PullToRefresh>
+      <ExpectedPage name="myListings" />
     </PageFrame>
   )
 }

@@ -6,6 +6,7 @@ import InfinityIcon from '~icons/ic/round-all-inclusive'
 import HomeIcon from '~icons/ic/round-home'
 import HomeWorkIcon from '~icons/ic/round-home-work'
 import SaleIcon from '~icons/ic/round-sell'
+import { ExpectedPage } from '../../../app/navigation/ExpectedPage.tsx'
 import { closeTopRoute, openPage } from '../../../app/navigation/openPages.ts'
 import { addOpenedFromClientCell, requestedTabCell } from '../../../app/shell/shellCells.ts'
 import { PageFrame } from '../../../app/widgets/PageFrame.tsx'
@@ -64,6 +65,7 @@ export function MyListingsScreen() {
     )
   }
 
+  const [first] = listings
   const isUnlimited = owner.freeMode || owner.currentPlan?.name === 'Custom'
   const quota = owner.currentPlan && paidQuotaText(owner, countEnabled(listings).paid)
   return (
@@ -97,6 +99,7 @@ export function MyListingsScreen() {
       <PullToRefresh onRefresh={refresh} scrollRef={scroller}>
         <div className={styles.list}>{content()}</div>
       </PullToRefresh>
+      <ExpectedPage name="editHouse" parameters={first && { houseId: first.id }} />
     </PageFrame>
   )
 }
