@@ -10,17 +10,18 @@ interface Refusal {
   success?: string
   /** What he reads when it is over in another way. */
   failure?: string
+  color?: string
 }
 
 /** Refuses a booking, and tells the owner how that ended. Answers whether it stands as refused. */
 export async function rejectBookingFromUi(
   store: Store,
   id: string,
-  { reason, success = 'تم رفض الحجز', failure = 'فشل رفض الحجز' }: Refusal = {},
+  { reason, success = 'تم رفض الحجز', failure = 'فشل رفض الحجز', color = 'var(--warning)' }: Refusal = {},
 ): Promise<boolean> {
   try {
     const isRefused = await rejectBooking(store, id, reason)
-    if (isRefused) showSuccessSnackBar(success, 'var(--warning)')
+    if (isRefused) showSuccessSnackBar(success, color)
     else showErrorSnackBar(failure)
     return isRefused
   } catch (error) {

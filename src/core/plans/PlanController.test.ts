@@ -136,3 +136,14 @@ test('free mode stops the time of plans, and its end gives back what was left', 
   expect(store.get(planStateCell).currentPlan?.name).toBe('Pro')
   end()
 })
+
+test('a plan that runs out while it is looked at is over, without any news from the backend', async () => {
+  const { store } = await signIn({ subscription_plan: 'Pro', plan_expires_at: inDays(1 / 1440) })
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] })
+  const leave = store.sub(planStateCell, () => undefined)
+  expect(store.get(planStateCell).currentPlan?.name).toBe('Pro')
+  vi.advanceTimersByTime(100_000)
+  expect(store.get(planStateCell).currentPlan?.name).toBe('Free')
+  leave()
+  vi.useRealTimers()
+})

@@ -1,6 +1,7 @@
 import { atom } from 'jotai/vanilla'
 import { Known } from '../backend/Known.ts'
 import { type Store, sessionEndCell, storeCell } from '../backend/session.ts'
+import { clockCell } from '../device/clockCell.ts'
 import { todayCell } from '../device/todayCell.ts'
 import {
   type AuthController,
@@ -55,9 +56,17 @@ export const knownPlansCell = atom((get): Known<readonly Plan[]> => {
   return { ...known, value }
 })
 
+const nowCell = clockCell(() => Date.now())
+/** New when the user's plan runs out: without a network nothing else tells it. */
+const isPastEndCell = atom((get) => {
+  const end = get(currentUserCell)?.planExpiresAt
+  return !!end && end.getTime() <= get(nowCell)
+})
+
 /** Computed from what was read, in whatever order that came: the account, the catalogue, the settings. */
 export const planStateCell = atom((get): PlanState => {
   get(todayCell)
+  get(isPastEndCell)
   const plans = get(knownPlansCell).value ?? defaultPlans
   const freeMode = get(freeModeCell)
   const user = get(currentUserCell)

@@ -22,7 +22,7 @@ export function OwnerBookingCard({ booking }: { booking: Booking }) {
   const [running, decide] = useDecision()
   const { id, guestName, houseTitle, checkIn, checkOut, requests } = booking
   const accept = () => void decide('accept', () => acceptBookingFromUi(store, id))
-  const refuse = () => void decide('refuse', () => rejectBookingFromUi(store, id))
+  const refuse = () => void decide('refuse', () => rejectBookingFromUi(store, id, { color: 'var(--error)' }))
 
   return (
     <article className={styles.card}>
