@@ -1,7 +1,6 @@
 import { type ComponentType, createElement, type ReactNode } from 'react'
 import type { PageName, PageParameters, PageTable } from '../../pages.ts'
 import styles from './column.module.css'
-import { EmptyPage } from './EmptyPage.tsx'
 
 /** Where a page is found again: its name and what it was opened with. */
 export interface PageAddress<Name extends PageName = PageName> {
@@ -30,16 +29,15 @@ export async function pageContent(address: PageAddress): Promise<ReactNode> {
 
 /** The page, if nothing of it has to be fetched any more. */
 export function contentAtHand({ name, parameters }: PageAddress): ReactNode {
-  const { title, load, isWide } = pages[name]
   const Screen = screens.get(name)
-  if (!Screen && load) return undefined
-  const page = Screen ? createElement(Screen, parameters) : createElement(EmptyPage, { title })
-  return isWide || isSheet(name) ? page : createElement('div', { className: styles.column }, page)
+  if (!Screen) return undefined
+  const page = createElement(Screen, parameters)
+  return pages[name].isWide || isSheet(name) ? page : createElement('div', { className: styles.column }, page)
 }
 
-export async function fetchScreen(name: PageName): Promise<ComponentType<object> | undefined> {
+export async function fetchScreen(name: PageName): Promise<ComponentType<object>> {
   // An address holds the parameters of its own page: openPage has seen to that.
-  const screen = (await pages[name].load?.()) as ComponentType<object> | undefined
-  if (screen) screens.set(name, screen)
+  const screen = (await pages[name].load()) as ComponentType<object>
+  screens.set(name, screen)
   return screen
 }
