@@ -9,6 +9,7 @@ import { type Account, appOf, newAccount, signInAs } from './signInAs.ts'
 const guestName = 'أمينة بنت عبد الرحمان الزواوي'
 const houseTitle = 'فيلا واسعة على شاطئ البحر'
 const box = (page: Page) => page.getByPlaceholder('رسالة...')
+const sendButton = (page: Page) => page.getByRole('button', { name: 'إرسال', exact: true })
 /** The latest of these words in the conversation on top, not those of the list below. */
 const said = (page: Page, text: string) => page.getByRole('main').getByText(text, { exact: true }).last()
 
@@ -17,7 +18,7 @@ async function say(page: Page, text: string): Promise<void> {
   // A press right after the last one does not count.
   await expect
     .poll(async () => {
-      await page.getByRole('button', { name: 'إرسال' }).tap()
+      await sendButton(page).tap()
       return box(page).inputValue()
     })
     .toBe('')
@@ -100,13 +101,15 @@ test('without a network nothing is lost; a blocked person reads so, and the conv
   await say(guest, 'أولا')
   await guest.getByLabel('جارِ الإرسال').waitFor({ state: 'detached' })
   await guest.context().setOffline(true)
-  await say(guest, 'ثانيا')
+  await box(guest).fill('ثانيا')
+  await guest.waitForTimeout(800)
+  await sendButton(guest).tap()
   await guest.getByText('فشل إرسال الرسالة').waitFor()
   expect(await box(guest).inputValue()).toBe('ثانيا')
   await guest.context().setOffline(false)
   await guest.reload()
   await expect.poll(() => box(guest).inputValue()).toBe('ثانيا')
-  await guest.getByRole('button', { name: 'إرسال' }).tap()
+  await sendButton(guest).tap()
   await said(guest, 'ثانيا').waitFor()
 
   await openOwner()

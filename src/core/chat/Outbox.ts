@@ -1,4 +1,5 @@
 import { atom } from 'jotai/vanilla'
+import { needNetwork } from '../backend/needNetwork.ts'
 import type { Store } from '../backend/session.ts'
 import { tryTwice } from '../backend/tryTwice.ts'
 import { keptForms } from '../device/keptForms.ts'
@@ -71,6 +72,7 @@ export class Outbox {
       const [next] = this.store.get(this.stateCell).waiting
       if (!next || this.ended.aborted) return
       try {
+        needNetwork()
         await tryTwice(() => this.deliver(next))
       } catch (error) {
         this.change(({ draft, waiting }) => ({ draft: takeBack(draft, waiting), waiting: [] }))

@@ -3,6 +3,7 @@ import { useRef } from 'react'
 import SendIcon from '~icons/ic/round-arrow-upward'
 import BlockIcon from '~icons/ic/round-block'
 import { showErrorSnackBar } from '../../../app/messages/snackBars.ts'
+import { NoConnectionError } from '../../../core/backend/needNetwork.ts'
 import { chatPollingCell } from '../../../core/chat/ChatPolling.ts'
 import type { Outbox } from '../../../core/chat/Outbox.ts'
 import type { BlockStatus } from '../../../core/chat/SupabaseBlockService.ts'
@@ -37,7 +38,8 @@ export function MessageBox({ outbox, blocks: { iBlockedThem, theyBlockedMe }, on
       await outbox.send()
     } catch (error) {
       log(`[ChatScreen] Send failed: ${errorText(error)}`)
-      showErrorSnackBar(error instanceof AppError ? error.message : 'فشل إرسال الرسالة — يرجى المحاولة مرة أخرى')
+      const isBlocked = error instanceof AppError && !(error instanceof NoConnectionError)
+      showErrorSnackBar(isBlocked ? error.message : 'فشل إرسال الرسالة — يرجى المحاولة مرة أخرى')
     }
   }
 
