@@ -27,7 +27,9 @@ export function StayCalendar({ days, selection, onTap, onClear, endsOnTaken = fa
   const { reading, isTaken, readAgain } = days
   const { checkIn, checkOut } = selection
   const today = useAtomValue(todayCell)
-  const [month, setMonth] = useState(checkIn ?? today)
+  // Days that were chosen before a reload come a moment after the first frame.
+  const [turnedTo, setMonth] = useState<Date>()
+  const month = turnedTo ?? checkIn ?? today
 
   function stateOf(day: Date) {
     if (day < today) return 'past'

@@ -37,14 +37,20 @@ export function useOwnerDays(houseId: string | undefined): OwnerDays {
   const [areBookingsKnown, setAreBookingsKnown] = useState(false)
   if (bookings.reading === 'done' && !areBookingsKnown) setAreBookingsKnown(true)
 
+  // The first time they are read by themselves.
+  const readBlocksAgain = useEffectEvent(() => {
+    if (blocks.reading !== 'awaited') void readBlocks()
+  })
   useEffect(() => {
     if (!isVisible) return
-    void readBlocks()
+    readBlocksAgain()
     void store.get(ownListingsControllerCell).refresh()
-  }, [isVisible, readBlocks, store])
+  }, [isVisible, store])
 
   // Who arrives leaves the list of bookings.
-  const follow = useEffectEvent(() => void readGuests())
+  const follow = useEffectEvent(() => {
+    if (guests.reading !== 'awaited') void readGuests()
+  })
   // biome-ignore lint/correctness/useExhaustiveDependencies: each change of the bookings asks again
   useEffect(() => follow(), [bookings.value])
 
