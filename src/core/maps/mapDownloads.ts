@@ -1,6 +1,7 @@
-import { proxy, wrap } from 'comlink'
+import { proxy } from 'comlink'
 import { deviceStore } from '../device/deviceStore.ts'
 import { attempt } from '../tools/attempt.ts'
+import { workerLink } from '../tools/workerLink.ts'
 import { DownloadMgr } from './download/DownloadMgr.ts'
 import type { TransferWorker } from './download/transferWorker.ts'
 import { downloadStateCell } from './downloadStateCell.ts'
@@ -8,21 +9,17 @@ import { mapsFolder } from './files/mapsFolder.ts'
 import { keepScreenOn } from './keepScreenOn.ts'
 import { mapsOnDevice } from './regionFilesCell.ts'
 
-let worker: ReturnType<typeof wrap<TransferWorker>> | undefined
-
-function transfers() {
-  worker ??= wrap<TransferWorker>(
-    new Worker(new URL('./download/transferWorker.ts', import.meta.url), { type: 'module' }),
-  )
-  return worker
-}
+const transfers = workerLink<TransferWorker>(
+  () => new Worker(new URL('./download/transferWorker.ts', import.meta.url), { type: 'module' }),
+)
 
 /** The downloads of maps in this window. They go on whichever page is open. */
 export const downloadMgr = new DownloadMgr({
-  transfer: (key, address, report) => transfers().run(key, address, proxy(report)),
-  stop: () => transfers().stop(),
+  transfer: (key, address, report) => transfers.call((worker) => worker.run(key, address, proxy(report))),
+  stop: () => transfers.call((worker) => worker.stop()),
   async discard(keys) {
-    for (const key of keys) await attempt('DownloadMgr: not removed: ', () => transfers().discard(key))
+    for (const key of keys)
+      await attempt('DownloadMgr: not removed: ', () => transfers.call((worker) => worker.discard(key)))
   },
   mapsOnDevice,
   remove: mapsFolder.remove,

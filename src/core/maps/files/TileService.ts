@@ -1,29 +1,26 @@
-import { wrap } from 'comlink'
+import { workerLink } from '../../tools/workerLink.ts'
 import type { Bounds, OpenMaps } from './RegionDatabases.ts'
 import type { TilesWorker } from './tilesWorker.ts'
 
-let worker: ReturnType<typeof wrap<TilesWorker>> | undefined
-
-/** The worker that reads the maps, started for the first who needs one. */
-function tiles() {
-  worker ??= wrap<TilesWorker>(new Worker(new URL('./tilesWorker.ts', import.meta.url), { type: 'module' }))
-  return worker
-}
+/** The worker that reads the maps. */
+const tiles = workerLink<TilesWorker>(
+  () => new Worker(new URL('./tilesWorker.ts', import.meta.url), { type: 'module' }),
+)
 
 /** The maps on this device, as whoever draws them sees them. */
 export const TileService = {
-  getTile: (zoom: number, column: number, row: number) => tiles().tile(zoom, column, row),
+  getTile: (zoom: number, column: number, row: number) => tiles.call((worker) => worker.tile(zoom, column, row)),
 
   /** Opens what has come to the folder since. As long as nobody has asked for a map there is nothing to open. */
   async loadRegions(): Promise<void> {
-    await worker?.load()
+    if (tiles.isOpen()) await tiles.call((worker) => worker.load())
   },
 
-  getState: (): Promise<OpenMaps> => tiles().state(),
+  getState: (): Promise<OpenMaps> => tiles.call((worker) => worker.state()),
 
   /** The box around all maps. */
   async getBounds(): Promise<Bounds | undefined> {
-    const boxes = Object.values((await tiles().state()).bounds).filter((box) => box !== undefined)
+    const boxes = Object.values((await TileService.getState()).bounds).filter((box) => box !== undefined)
     return boxes.length
       ? {
           west: Math.min(...boxes.map((box) => box.west)),

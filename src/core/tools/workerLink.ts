@@ -1,0 +1,38 @@
+import { type Remote, wrap } from 'comlink'
+
+interface WorkerLink<T> {
+  isOpen(): boolean
+  call<R>(step: (worker: Remote<T>) => Promise<R>): Promise<R>
+}
+
+/**
+ * A worker that is started for the first call. One whose file did not come, or that broke down, fails its calls instead
+ * of leaving them without an answer, and the next call starts another.
+ */
+export function workerLink<T>(create: () => Worker): WorkerLink<T> {
+  let remote: Remote<T> | undefined
+  const waiting = new Set<(error: Error) => void>()
+
+  function open(): Remote<T> {
+    const worker = create()
+    worker.addEventListener('error', ({ message }) => {
+      worker.terminate()
+      remote = undefined
+      for (const refuse of waiting) refuse(new Error(message || 'The worker was not loaded'))
+    })
+    return wrap<T>(worker)
+  }
+
+  return {
+    isOpen: () => remote !== undefined,
+    async call(step) {
+      remote ??= open()
+      const answer = step(remote)
+      return new Promise((resolve, reject) => {
+        waiting.add(reject)
+        const end = () => waiting.delete(reject)
+        answer.then(resolve, reject).finally(end)
+      })
+    },
+  }
+}
