@@ -100,9 +100,8 @@ export function useUserOnMap(dressed: DressedMap | undefined, options: Options =
     setIsFound(true)
     if (isFollowing) camera.current?.step(whereabouts())
   })
-  const turn = useEffectEvent((reading: number | undefined) => {
-    compass.current = reading === undefined ? undefined : smoothHeading(compass.current, reading)
-    if (compass.current === undefined) return
+  const turn = useEffectEvent((reading: number) => {
+    compass.current = smoothHeading(compass.current, reading)
     heading.current = compass.current
     if (!camera.current || !fix.current) return
     showHeading(camera.current.map, whereabouts())

@@ -1,36 +1,26 @@
 const radians = (degrees: number) => (degrees * Math.PI) / 180
-const patience = 1000
 
-/**
- * Tells where the phone points, in degrees from north, at most once a frame, until the given end is called. A phone that
- * says nothing for a second has no compass: then it tells `undefined`, once.
- */
-export function watchCompass(onHeading: (heading: number | undefined) => void): () => void {
+/** Tells where the phone points, in degrees from north, at most once a frame, until the given end is called. */
+export function watchCompass(onHeading: (heading: number) => void): () => void {
   let frame: number | undefined
   let newest: DeviceOrientationEvent | undefined
-  const silence = setTimeout(() => {
-    end()
-    onHeading(undefined)
-  }, patience)
 
   const tell = () => {
     frame = undefined
     const heading = newest && compassHeading(newest, screen.orientation?.angle ?? 0)
     if (heading !== undefined) onHeading(heading)
   }
+  // A phone without a compass sends one event without angles, or none.
   const hear = (event: Event) => {
     if (!(event instanceof DeviceOrientationEvent) || event.alpha === null) return
-    clearTimeout(silence)
     newest = event
     frame ??= requestAnimationFrame(tell)
   }
-  const end = () => {
-    clearTimeout(silence)
+  window.addEventListener('deviceorientationabsolute', hear)
+  return () => {
     if (frame !== undefined) cancelAnimationFrame(frame)
     window.removeEventListener('deviceorientationabsolute', hear)
   }
-  window.addEventListener('deviceorientationabsolute', hear)
-  return end
 }
 
 type Turn = Pick<DeviceOrientationEvent, 'alpha' | 'beta' | 'gamma'>
