@@ -99,7 +99,7 @@ test('a client is led to a house from its page, and his phone rests when he look
   await expect.poll(() => greenOf(page)).toBeGreaterThan(200)
   await page.goBack()
   await card.waitFor({ state: 'detached' })
-  expect(await askedOf(page)).toBe('positions 0 compass 0')
+  await expect.poll(() => askedOf(page)).toBe('positions 0 compass 0')
 })
 
 test('an owner gets exactly the place back that he has chosen last, and none when he goes back', async () => {

@@ -23,7 +23,13 @@ function nameOfFirst(id: string, modules: Modules): string | null {
  * in small pieces, each icon for one, is fetched at once; but what the first pages don't need waits.
  */
 export const sharedFiles = [
-  { name: 'start', tags: ['$initial' as const], priority: 2 },
+  // The entry stays a file of its own, on which nothing else rests.
+  {
+    name: 'start',
+    tags: ['$initial' as const],
+    test: (id: string) => !/\/(main\.tsx|index\.html)$/.test(id),
+    priority: 2,
+  },
   { name: nameOfFirst, minShareCount: 2, priority: 1 },
   { name: 'later', minShareCount: 2, maxModuleSize: 1500 },
 ]
