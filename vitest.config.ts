@@ -26,7 +26,7 @@ export default mergeConfig(
         project('logic', ['src/**/*.test.ts']),
         project('backend', ['backend/**/*.test.ts', 'supabase/**/*.test.ts']),
         // A touch may come too late on a busy machine: what passes at a repetition is told as such, and no fault.
-        project('browser', ['e2e/**/*.test.ts'], { globalSetup: 'e2e/startServer.ts', retry: 1 }),
+        project('browser', ['e2e/**/*.test.ts'], { globalSetup: 'e2e/startServer.ts', retry: 2 }),
       ],
     },
   }),

@@ -31,7 +31,7 @@ test('the way from the login to a sent review needs no finger, and what is read 
   expect(await widthOf(cards.first())).toBeLessThan(500)
   await tabTo(page.getByPlaceholder('ابحث'))
   await keyboard.type('كورنيش جيجل')
-  const card = page.getByRole('button', { name: 'شقة على كورنيش جيجل بإطلالة بحرية' })
+  const card = page.getByRole('button', { name: 'شقة على كورنيش جيجل بإطلالة بحرية', exact: true })
   // Other tests may have offered houses there too.
   await expect.poll(() => cards.count()).toBeLessThan(8)
   await tabTo(card)
