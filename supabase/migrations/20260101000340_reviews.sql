@@ -45,6 +45,13 @@ begin
     new := private.with_changes(new, old, 'id', 'house_id', 'guest_id', 'created_at');
   end if;
   new.user_name := private.name_of(new.guest_id);
+  -- Nobody spoils the name of every house.
+  if tg_op = 'INSERT' and not private.is_admin() and (
+    select count(*) from public.house_ratings
+    where guest_id = new.guest_id and house_id <> new.house_id and created_at > now() - interval '24 hours'
+  ) >= 20 then
+    raise exception 'كتبت تقييمات كثيرة اليوم — يرجى المحاولة غداً';
+  end if;
   return new;
 end $$;
 create trigger a_fill before insert or update on public.house_ratings

@@ -413,7 +413,12 @@ begin
       when 'cancelled' then 'تم إلغاء الحجز'
       else 'حجز'
     end,
-    new.message,
+    -- Who is blocked says nothing in his own words.
+    case
+      when private.are_blocked(auth.uid(), new.user_id)
+      then coalesce(private.notice_text('booking_' || new.type, new.booking_id), '')
+      else new.message
+    end,
     new.created_at
   );
   return null;

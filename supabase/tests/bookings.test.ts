@@ -362,6 +362,18 @@ test('people tell each other only how a booking stands, and never the same twice
   expect(data?.map(({ type }) => type)).toEqual(['active', 'rollback', 'active'])
 })
 
+test('who is blocked tells how a booking stands, but nothing in his own words', async () => {
+  const [blocked, host] = [await world.person('سمير'), await world.person('ليلى')]
+  const booking = await world.booking(blocked, host, await world.house(host))
+  await host.app.from('user_blocks').insert({ blocker_id: host.id, blocked_id: blocked.id }).throwOnError()
+  await blocked.app.from('bookings').update({ status: 'cancelled' }).eq('id', booking).throwOnError()
+  const notice = { booking_id: booking, user_id: host.id, type: 'cancelled', message: 'اتصلي بي' }
+  await blocked.app.from('booking_notifications').insert(notice).throwOnError()
+
+  const { data } = await host.app.from('notifications').select('title, body')
+  expect(data).toEqual([{ title: 'تم إلغاء الحجز', body: '❌ ألغى العميل الحجز.' }])
+})
+
 test('the chat of the two shows how their newest booking stands', async () => {
   const home = await world.house(owner)
   const room = { guest_id: guest.id, owner_id: owner.id, house_id: home }

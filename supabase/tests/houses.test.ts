@@ -165,3 +165,13 @@ test('a house that is called sold is off, so that it cannot do without a place o
     [true, false],
   ])
 })
+
+test('nobody reviews every house in a day', async () => {
+  const [critic, host] = [await world.person('ناقد'), await world.person('مضيف')]
+  const houses = await Promise.all(Array.from({ length: 21 }, () => world.house(host)))
+  const review = (ids: string[]) =>
+    critic.app.from('house_ratings').insert(ids.map((id) => ({ house_id: id, guest_id: critic.id, rating: 1 })))
+  expect((await review(houses)).error?.message).toContain('تقييمات كثيرة')
+  expect((await review(houses.slice(0, 20))).error).toBeNull()
+  expect((await review(houses.slice(20))).error?.message).toContain('تقييمات كثيرة')
+})

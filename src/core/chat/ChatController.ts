@@ -78,9 +78,16 @@ export class ChatController {
   /** Removes a conversation for both. Raises when it is still there, and in the list again. */
   async deleteRoom(roomId: string): Promise<void> {
     this.readings.outdate()
+    const before = this.store.get(roomsCell).filter(({ id }) => id === roomId)
     this.store.set(roomsCell, (known) => known.filter(({ id }) => id !== roomId))
     try {
       await this.service.deleteRoom(roomId)
+    } catch (error) {
+      // Without a network nobody else would bring it back.
+      if (!this.ended.aborted) {
+        this.store.set(roomsCell, (known) => [...before, ...known.filter(({ id }) => id !== roomId)])
+      }
+      throw error
     } finally {
       this.readings.outdate()
       void this.reloadRooms(this.store.get(currentUserIdCell))

@@ -142,7 +142,10 @@ export class ChatPolling {
       if (error) throw error
       return data === true
     })
-    if (isKnown !== false || visit.end.signal.aborted) return
+    if (visit.end.signal.aborted) return
+    // Its registration had arrived, only the answer was lost.
+    if (isKnown && visit.speed === 'ghost') this.changeSpeed(visit, 'active')
+    if (isKnown !== false) return
     this.changeSpeed(visit, 'ghost')
     if ((await this.register(visit)) && visit.speed === 'ghost') this.changeSpeed(visit, 'active')
   }

@@ -125,7 +125,7 @@ class Conversation {
 const familyCell = atomFamily((key: string) =>
   atom((get) => {
     const [guestId = '', ownerId = '', houseId] = key.split(' ')
-    return new Conversation(get(storeCell), { guestId, ownerId, houseId }, get(sessionEndCell))
+    return new Conversation(get(storeCell), { guestId, ownerId, houseId: houseId || null }, get(sessionEndCell))
   }),
 )
 

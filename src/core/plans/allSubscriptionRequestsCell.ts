@@ -1,14 +1,9 @@
-import { atom } from 'jotai/vanilla'
 import { liveRows } from '../backend/liveRows.ts'
 import { SubscriptionRequest } from './SubscriptionRequest.ts'
-
-/** Another number has admins' lists read anew, whatever they have heard of. */
-export const adminRefreshTickCell = atom(0)
 
 /** What all owners ask for, the newest first. Those that were put away are in `all_subscription_requests`. */
 export const allSubscriptionRequestsCell = liveRows({
   table: 'subscription_requests',
   fromRow: SubscriptionRequest.fromJson,
   order: (one, other) => +(other.createdAt ?? 0) - +(one.createdAt ?? 0),
-  tick: adminRefreshTickCell,
 })

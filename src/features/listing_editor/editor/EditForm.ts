@@ -1,5 +1,5 @@
 import { countryProfileFor } from '../../../core/houses/countryProfiles.ts'
-import { surroundingsOf, utilitiesOf } from '../../../core/houses/facilitiesOf.ts'
+import { surroundingsOf, utilitiesOf } from '../../../core/houses/facilities.ts'
 import type { House } from '../../../core/houses/House.ts'
 import { papersOf } from '../../../core/houses/papersOf.ts'
 import { readFlag } from '../../../core/houses/readFlag.ts'

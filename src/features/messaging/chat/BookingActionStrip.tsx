@@ -79,7 +79,7 @@ export function BookingActionStrip({ talk, state }: BookingActionStripProps) {
       icon: CalculatorIcon,
       label: 'حاسبة',
       color: 'var(--gold)',
-      onTap: () => openPriceCalculator(houseId ?? '', opened.houseTitle ?? room?.houseTitle ?? ''),
+      onTap: () => openPriceCalculator(houseId ?? ''),
     },
     {
       isShown: !viewerIsOwner && state.isLive,

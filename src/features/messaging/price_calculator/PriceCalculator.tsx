@@ -14,26 +14,35 @@ import AddPersonIcon from '~icons/ic/round-person-add'
 import RemoveIcon from '~icons/ic/round-remove'
 import RulesIcon from '~icons/ic/round-rule'
 import WarningIcon from '~icons/ic/round-warning-amber'
+import { HouseNotShown } from '../../../app/houses/HouseNotShown.tsx'
+import { useHouseReading } from '../../../app/houses/useHouseReading.ts'
 import type { Icon } from '../../../app/Icon.ts'
 import { openDialog } from '../../../app/navigation/openSheet.ts'
 import look from '../../../app/theme/look.module.css'
 import { ActionButton } from '../../../app/widgets/buttons/ActionButton.tsx'
 import { RoundIconButton } from '../../../app/widgets/buttons/RoundIconButton.tsx'
 import { houseByIdCell } from '../../../core/houses/HeldHousesController.ts'
-import { House } from '../../../core/houses/House.ts'
+import type { House } from '../../../core/houses/House.ts'
 import { currencySymbolFor } from '../../../core/houses/prices.ts'
 import styles from './PriceCalculator.module.css'
 import { stayFigures } from './stayFigures.ts'
 
 /** Prices a stay in the house that two people talk about. */
-export function openPriceCalculator(houseId: string, houseTitle: string): void {
-  void openDialog((close) => <CalculatorOfHouse houseId={houseId} houseTitle={houseTitle} close={close} />)
+export function openPriceCalculator(houseId: string): void {
+  void openDialog((close) => <CalculatorOfHouse houseId={houseId} close={close} />)
 }
 
-/** The house may still be on its way. */
-function CalculatorOfHouse({ houseId, houseTitle, close }: { houseId: string; houseTitle: string; close: () => void }) {
+/** The house may still be on its way, or gone: without it there is no price. */
+function CalculatorOfHouse({ houseId, close }: { houseId: string; close: () => void }) {
   const house = useAtomValue(houseByIdCell(houseId))
-  return <PriceCalculator house={house ?? House.fromJson({ id: houseId, title: houseTitle })} close={close} />
+  const [reading, readAgain] = useHouseReading(houseId)
+  if (house) return <PriceCalculator house={house} close={close} />
+  return (
+    <div className={styles.calculator} dir="rtl">
+      <HouseNotShown reading={reading} onRetry={readAgain} />
+      <ActionButton label="إغلاق" icon={CloseIcon} color="var(--gold)" onTap={close} />
+    </div>
+  )
 }
 
 export function PriceCalculator({ house, close }: { house: House; close: () => void }) {

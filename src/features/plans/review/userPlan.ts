@@ -1,5 +1,5 @@
 import type { AppUser } from '../../../core/people/AppUser.ts'
-import { isFreeName } from '../../../core/plans/offeredPlans.ts'
+import { isFreeName } from '../../../core/plans/planNames.ts'
 
 type PlanHolder = Pick<AppUser, 'subscriptionPlan' | 'customPlan'>
 

@@ -52,9 +52,9 @@ export function ForceUpdateSection({ settings, change, forget, load }: SettingsE
       failure: 'فشل حفظ إعدادات التحديث: ',
     })
     if (isRefused) return
-    await load()
-    forget('isForceUpdate')
-    if (isStored) forget('latestVersion', 'apkDownloadUrl', 'forceUpdateMessage')
+    const isRead = await load()
+    if (isRead || !isStored) forget('isForceUpdate')
+    if (isRead && isStored) forget('latestVersion', 'apkDownloadUrl', 'forceUpdateMessage')
   }
 
   function switchForceUpdate(isOn: boolean): void {

@@ -31,7 +31,7 @@ export function FreeModeSection({ settings: { freeMode }, change, forget, load }
   async function saveFreeMode(isFree: boolean): Promise<void> {
     if (isFree && !(await askForFreeMode())) return
     change({ freeMode: isFree })
-    await save({
+    const isStored = await save({
       async write(store) {
         const config = store.get(configServiceCell)
         await config.setFreeMode(isFree)
@@ -49,8 +49,7 @@ export function FreeModeSection({ settings: { freeMode }, change, forget, load }
       failure: 'فشل حفظ الوضع المجاني: ',
     })
     // After a failure too: only its answer may have been lost.
-    await load()
-    forget('freeMode')
+    if ((await load()) || !isStored) forget('freeMode')
   }
 
   return (
