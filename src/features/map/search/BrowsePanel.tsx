@@ -8,6 +8,7 @@ import { openSheet } from '../../../app/navigation/openSheet.ts'
 import look from '../../../app/theme/look.module.css'
 import { SearchField } from '../../../app/widgets/fields/SearchField.tsx'
 import { ProgressRing } from '../../../app/widgets/ProgressRing.tsx'
+import { SectionNotRead } from '../../../app/widgets/SectionNotRead.tsx'
 import type { House } from '../../../core/houses/House.ts'
 import type { ListingMode } from '../../../core/houses/ListFilters.ts'
 import { BrowseFilterSheet } from './BrowseFilterSheet.tsx'
@@ -28,7 +29,8 @@ interface BrowsePanelProps {
 /** The search over the map: what is typed, what is filtered, and the houses that remain. */
 export function BrowsePanel({ filters, mode, onChange, onClose, onChoose }: BrowsePanelProps) {
   const { results, isBookedToday } = useBrowseResults(filters, mode)
-  const isAsking = useAskedBackend(filters, mode)
+  const [reading, askAgain] = useAskedBackend(filters, mode)
+  const isAsking = reading === 'awaited'
   useWholeHouses()
   const isActive = hasActiveBrowseFilters(filters, mode)
 
@@ -74,6 +76,8 @@ export function BrowsePanel({ filters, mode, onChange, onClose, onChoose }: Brow
       </div>
       {results.length > 0 ? (
         <Results results={results} isBookedToday={isBookedToday} onChoose={onChoose} />
+      ) : reading === 'failed' ? (
+        <SectionNotRead contents="العقارات" onRetry={askAgain} />
       ) : (
         <p className={styles.empty}>
           {isAsking ? (

@@ -1,5 +1,6 @@
 import { useAtomValue, useStore } from 'jotai'
 import { useDeferredValue, useEffect, useState } from 'react'
+import type { Reading } from '../../../core/backend/Known.ts'
 import { findHouses } from '../../../core/houses/findHouses.ts'
 import { heldHousesCell, heldHousesControllerCell } from '../../../core/houses/HeldHousesController.ts'
 import type { House } from '../../../core/houses/House.ts'
@@ -24,27 +25,32 @@ export function useBrowseResults(current: BrowseFilters, mode: ListingMode): Bro
   return { results: browseResults(houses, filters, mode, isBookedToday), isBookedToday }
 }
 
-/** Asks the backend for more, when the typing pauses. Answers whether that is under way. */
-export function useAskedBackend(filters: BrowseFilters, mode: ListingMode): boolean {
+/** Asks the backend for more, when the typing pauses. Answers how that went, and asks again. */
+export function useAskedBackend(filters: BrowseFilters, mode: ListingMode): [Reading, () => void] {
   const store = useStore()
   const asked = askedFilters(filters, mode)
   const key = ListFilters.listKey(asked)
-  const [answered, setAnswered] = useState<string>()
+  const [answered, setAnswered] = useState<{ key: string; isRead: boolean }>()
+  const [attempt, setAttempt] = useState(0)
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: filters that ask for the same list are no others
+  // biome-ignore lint/correctness/useExhaustiveDependencies: filters that ask for the same list are no others, another attempt asks again
   useEffect(() => {
     let isOver = false
     const ask = async () => {
-      await findHouses(store, asked)
-      if (!isOver) setAnswered(key)
+      const isRead = await findHouses(store, asked)
+      if (!isOver) setAnswered({ key, isRead })
     }
     const timer = setTimeout(ask, typingPause)
     return () => {
       isOver = true
       clearTimeout(timer)
     }
-  }, [store, key])
-  return answered !== key
+  }, [store, key, attempt])
+  const again = () => {
+    setAnswered(undefined)
+    setAttempt(attempt + 1)
+  }
+  return [answered?.key !== key ? 'awaited' : answered.isRead ? 'done' : 'failed', again]
 }
 
 /** A pin's row can't be searched by its words or amenities: the whole houses come when the search is opened. */
