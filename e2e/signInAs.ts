@@ -4,7 +4,7 @@ import WebSocket from 'ws'
 import { dayFromNow } from '../backend/demo/Country.ts'
 import { demoAccounts } from '../backend/demo/people.ts'
 import { publicKey } from '../backend/Keys.ts'
-import type { PageName } from '../src/pages.ts'
+import type { PageName } from '../src/app/navigation/PageTable.ts'
 
 // Node.js 20 has none of its own, and the client looks for it.
 Object.assign(globalThis, { WebSocket })

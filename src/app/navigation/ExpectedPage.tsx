@@ -1,9 +1,9 @@
 import { Activity, type ComponentType, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { attempt } from '../../core/tools/attempt.ts'
-import type { PageName, PageParameters } from '../../pages.ts'
 import { fetchLaterFonts } from '../theme/fetchLaterFonts.ts'
 import styles from './ExpectedPage.module.css'
 import { useIsVisible } from './layerContext.ts'
+import type { PageName, PageParameters } from './PageTable.ts'
 import { fetchScreen } from './pageContent.ts'
 
 interface ExpectedPageProps<Name extends PageName> {

@@ -5,8 +5,8 @@ import { storedSession } from '../../core/people/storedSession.ts'
 import type { UserMode } from '../../core/people/UserRole.ts'
 import { errorText } from '../../core/tools/attempt.ts'
 import { log } from '../../core/tools/log.ts'
-import type { PageTable } from '../../pages.ts'
 import { layersCell } from './layers.ts'
+import type { PageTable } from './PageTable.ts'
 import type { PageAddress } from './pageContent.ts'
 
 /** Where a user was when the page was loaded anew, or when the phone took its memory. */

@@ -4,10 +4,10 @@ import { presentSession } from '../../core/backend/session.ts'
 import { deviceStore } from '../../core/device/deviceStore.ts'
 import { errorText } from '../../core/tools/attempt.ts'
 import { log } from '../../core/tools/log.ts'
-import type { PageName, PageParameters, PageResults } from '../../pages.ts'
 import { showErrorSnackBar } from '../messages/snackBars.ts'
 import { appUpdate } from '../start/appUpdate.ts'
 import { layers, type NewLayer } from './layers.ts'
+import type { PageName, PageParameters, PageResults } from './PageTable.ts'
 import { isSheet, type PageAddress, pageContent } from './pageContent.ts'
 
 type Parameters<Name extends PageName> =

@@ -1,6 +1,6 @@
 import { type ComponentType, createElement, type ReactNode } from 'react'
-import type { PageName, PageParameters, PageTable } from '../../pages.ts'
 import styles from './column.module.css'
+import type { PageName, PageParameters, PageTable } from './PageTable.ts'
 
 /** Where a page is found again: its name and what it was opened with. */
 export interface PageAddress<Name extends PageName = PageName> {

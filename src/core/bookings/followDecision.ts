@@ -1,11 +1,11 @@
 import type { Store } from '../backend/session.ts'
 import { chatControllerCell } from '../chat/ChatController.ts'
 import { busyDaysControllerCell } from '../houses/BusyDaysController.ts'
+import { reopenHouse } from '../houses/reopenHouse.ts'
 import { authControllerCell, currentUserCell } from '../people/AuthController.ts'
 import { attempt } from '../tools/attempt.ts'
 import type { Booking } from './Booking.ts'
 import { postBookingNotice } from './postBookingNotice.ts'
-import { reopenHouse } from './reopenHouse.ts'
 
 /** How a decision is named in the log, and in the chat. */
 const decisions = {

@@ -17,23 +17,12 @@ import { log } from '../tools/log.ts'
 import { Readings } from '../tools/Readings.ts'
 import { defaultPlans } from './defaultPlans.ts'
 import type { Plan } from './Plan.ts'
+import type { PlanState } from './PlanState.ts'
 import { planForName } from './planRules.ts'
 import { planTimeLeft } from './planTimeLeft.ts'
 import { freePlanIn, resolvePlanByName } from './resolvePlanByName.ts'
 import type { SubscriptionRequest } from './SubscriptionRequest.ts'
 import { adminServiceCell, type PlanChange, type SupabaseAdminService } from './SupabaseAdminService.ts'
-
-export interface PlanState {
-  /** The catalogue: the built-in plans until the backend's have been read. */
-  readonly plans: readonly Plan[]
-  /** What the signed-in user's listings stand under today: the free plan when his own has ended. */
-  readonly currentPlan: Plan | null
-  /** None for the free plan. In free mode the end that it would have if that mode ended now. */
-  readonly planExpiresAt: Date | null
-  readonly freeMode: boolean
-  /** Milliseconds of the paid plan that wait for the end of free mode. */
-  readonly remainingTimeAtFreeze: number | null
-}
 
 const loadedPlansCell = atom<Known<readonly Plan[]>>({ reading: 'awaited' })
 

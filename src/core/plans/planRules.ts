@@ -1,5 +1,5 @@
 import { isPaidPlan, type Plan } from './Plan.ts'
-import type { PlanState } from './PlanController.ts'
+import type { PlanState } from './PlanState.ts'
 import { freePlanIn } from './resolvePlanByName.ts'
 
 type Rules = Pick<PlanState, 'plans' | 'freeMode'>

@@ -1,5 +1,5 @@
 import { defaultPlans } from './defaultPlans.ts'
-import type { PlanState } from './PlanController.ts'
+import type { PlanState } from './PlanState.ts'
 import { freePlanIn } from './resolvePlanByName.ts'
 
 /** The owner's own plan, the catalogue, and whether everything is free. */

@@ -1,5 +1,5 @@
 import type { Plan } from '../../core/plans/Plan.ts'
-import type { PlanState } from '../../core/plans/PlanController.ts'
+import type { PlanState } from '../../core/plans/PlanState.ts'
 
 const day = 86_400_000
 

@@ -1,6 +1,6 @@
 import QrIcon from '~icons/ic/round-qr-code-2'
+import type { PageParameters } from '../../app/navigation/PageTable.ts'
 import { PageFrame } from '../../app/widgets/PageFrame.tsx'
-import type { PageParameters } from '../../pages.ts'
 import { BookingCode } from './BookingCode.tsx'
 import { BookingPicker } from './BookingPicker.tsx'
 import styles from './BookingQrScreen.module.css'

@@ -1,22 +1,13 @@
 import { errorText } from '../../tools/attempt.ts'
 import { log } from '../../tools/log.ts'
-import type { Bounds } from '../files/RegionDatabases.ts'
 import { answers } from './answers.ts'
 import { buildDefaultStyle } from './defaultStyle.ts'
 import { fixStyleForNative, withoutSprites } from './fixStyle.ts'
-import { type GlyphSources, serveGlyphs } from './glyphs.ts'
+import { serveGlyphs } from './glyphs.ts'
+import type { MapSources } from './MapSources.ts'
 import { serveSprite } from './sprites.ts'
 import { buildThemedStyle, cyberpunk, night } from './themeStyle.ts'
 import { tileJson } from './tileJson.ts'
-
-export interface MapSources {
-  getTile(zoom: number, column: number, row: number): Promise<Uint8Array<ArrayBuffer> | undefined>
-  getBounds(): Promise<Bounds | undefined>
-  /** A file that comes with the app, by its place in `assets/map`. */
-  asset(path: string): Promise<Uint8Array<ArrayBuffer> | undefined>
-  readonly glyphs: Omit<GlyphSources, 'asset'>
-  readonly spriteNetwork: string
-}
 
 const port = 43210
 

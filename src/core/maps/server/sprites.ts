@@ -1,7 +1,7 @@
 import { errorText } from '../../tools/attempt.ts'
 import { log } from '../../tools/log.ts'
 import { answers } from './answers.ts'
-import type { MapSources } from './TileServer.ts'
+import type { MapSources } from './MapSources.ts'
 
 /** The map's icons: the picture that holds them all, or the list that tells where each one lies. */
 export async function serveSprite(path: string, asset: MapSources['asset'], network: string): Promise<Response> {

@@ -1,4 +1,4 @@
-import type { TakenPlaces } from '../../../core/bookings/takenPlacesCell.ts'
+import type { TakenPlaces } from '../../../core/listings/takenPlacesCell.ts'
 import { housesWord } from '../../../core/plans/enableRefusal.ts'
 import {
   canAddFreeListing,

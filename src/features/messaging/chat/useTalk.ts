@@ -2,6 +2,7 @@ import { useAtomValue, useStore } from 'jotai'
 import { useEffect } from 'react'
 import { showErrorSnackBar } from '../../../app/messages/snackBars.ts'
 import { useIsVisible } from '../../../app/navigation/layerContext.ts'
+import type { PageParameters } from '../../../app/navigation/PageTable.ts'
 import { useReturningNetwork } from '../../../app/useReturningNetwork.ts'
 import { bookingControllerCell } from '../../../core/bookings/BookingController.ts'
 import { blockControllerCell } from '../../../core/chat/BlockController.ts'
@@ -11,7 +12,6 @@ import type { ChatRoom } from '../../../core/chat/ChatRoom.ts'
 import { conversationCell } from '../../../core/chat/Conversation.ts'
 import { currentUserIdCell } from '../../../core/people/AuthController.ts'
 import { attempt } from '../../../core/tools/attempt.ts'
-import type { PageParameters } from '../../../pages.ts'
 
 /** The conversation that a page shows: it opens the room, and keeps it up to date while the user sees it. */
 export function useTalk(opened: PageParameters['chat']) {

@@ -1,4 +1,4 @@
-import type { PageParameters } from '../../../pages.ts'
+import type { PageParameters } from '../../../app/navigation/PageTable.ts'
 import type { ChatRow } from './chatRowsCell.ts'
 
 /** What the conversation of a row is opened with. */

@@ -1,10 +1,10 @@
 import { afterAll, expect, test, vi } from 'vitest'
 import { clearSession, openSession } from '../backend/session.ts'
+import { bookingControllerCell } from '../bookings/BookingController.ts'
 import { ownListingsControllerCell } from '../houses/OwnListingsController.ts'
 import { AppUser } from '../people/AppUser.ts'
 import { authControllerCell } from '../people/AuthController.ts'
 import { testClient } from '../testing/testClient.ts'
-import { bookingControllerCell } from './BookingController.ts'
 import { takenPlacesCell } from './takenPlacesCell.ts'
 
 vi.spyOn(console, 'info').mockReturnValue()

@@ -1,8 +1,8 @@
 import type { Store } from '../backend/session.ts'
+import { bookingControllerCell } from '../bookings/BookingController.ts'
 import { knownOwnListingsCell } from '../houses/OwnListingsController.ts'
 import { refreshOwnerData } from '../houses/refreshOwnerData.ts'
 import { currentUserIdCell } from '../people/AuthController.ts'
-import { bookingControllerCell } from './BookingController.ts'
 
 /**
  * Brings up to date what tells whether an owner's plan has room. Answers whether all of it was read: counted by half of

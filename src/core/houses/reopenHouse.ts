@@ -1,7 +1,7 @@
 import type { Store } from '../backend/session.ts'
-import { houseServiceCell } from '../houses/HouseService.ts'
-import { ownListingsControllerCell } from '../houses/OwnListingsController.ts'
 import { log } from '../tools/log.ts'
+import { houseServiceCell } from './HouseService.ts'
+import { ownListingsControllerCell } from './OwnListingsController.ts'
 
 /** A listing that is off without a reason comes back. What its owner, his plan or a sale took away stays away. */
 export async function reopenHouse(store: Store, houseId: string, reason: string): Promise<void> {

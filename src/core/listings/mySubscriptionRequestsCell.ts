@@ -1,10 +1,10 @@
 import { atom } from 'jotai/vanilla'
 import { liveCell } from '../backend/liveCell.ts'
 import type { Store } from '../backend/session.ts'
+import { hasJustRefreshed, ownerRefreshTickCell, refreshOwnerData } from '../houses/refreshOwnerData.ts'
 import { currentUserIdCell } from '../people/AuthController.ts'
 import type { SubscriptionRequest } from '../plans/SubscriptionRequest.ts'
 import { planPaymentServiceCell } from '../plans/SupabasePaymentService.ts'
-import { hasJustRefreshed, ownerRefreshTickCell, refreshOwnerData } from './refreshOwnerData.ts'
 
 /**
  * What the signed-in owner has asked for, the newest first. While somebody watches, his plan and his listings follow

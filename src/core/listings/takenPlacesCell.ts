@@ -1,8 +1,8 @@
 import { atom } from 'jotai/vanilla'
+import { bookingsCell } from '../bookings/BookingController.ts'
+import { BookingStatus } from '../bookings/BookingStatus.ts'
 import { enabledOwnerListingsCell } from '../houses/ownerListingsCell.ts'
 import { isPaidPlan } from '../plans/Plan.ts'
-import { bookingsCell } from './BookingController.ts'
-import { BookingStatus } from './BookingStatus.ts'
 
 export interface TakenPlaces {
   readonly free: number

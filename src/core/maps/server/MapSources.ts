@@ -1,0 +1,12 @@
+import type { Bounds } from '../files/RegionDatabases.ts'
+import type { GlyphSources } from './glyphs.ts'
+
+/** Where the tile server takes from what it serves. */
+export interface MapSources {
+  getTile(zoom: number, column: number, row: number): Promise<Uint8Array<ArrayBuffer> | undefined>
+  getBounds(): Promise<Bounds | undefined>
+  /** A file that comes with the app, by its place in `assets/map`. */
+  asset(path: string): Promise<Uint8Array<ArrayBuffer> | undefined>
+  readonly glyphs: Omit<GlyphSources, 'asset'>
+  readonly spriteNetwork: string
+}
