@@ -244,7 +244,7 @@ test('figures are those of the tables, and stay the same when what is settled wa
 test('a plan whose time stands still is active, not ended', async () => {
   const { pg } = world.backend.database
   const ago = (minutes: number) => new Date(Date.now() - minutes * 60_000)
-  const plan = { subscription_plan: 'Pro', subscription_activated_at: ago(120), plan_expires_at: ago(1) }
+  const plan = { subscription_plan: 'Pro', subscription_activated_at: ago(120), plan_expires_at: ago(0) }
   const owner = await world.person('صاحب خطة', plan)
   const read = async () => (await admin.app.rpc('admin_get_statistics', { p_time_zone: 'UTC' })).data
   const before = await read()

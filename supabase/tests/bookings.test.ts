@@ -71,6 +71,8 @@ describe('a request', () => {
     const off = await world.house(owner, { is_enabled: false })
     const forSale = await world.house(owner, { listing_type: 'sell' })
     const unavailable = 'هذا الإعلان لم يعد متاحاً'
+    // The database counts the days of Riyadh, three hours ahead of UTC.
+    const inRiyadh = (offset: number) => day(offset + 3 / 24)
     const cases: [house: string, from: number, to: number, guests: number, total: number, refusal?: string][] = [
       [clayHouse, 5, 8, 10, 36_900],
       [clayHouse, 5, 8, 8, 29_700],
@@ -84,7 +86,7 @@ describe('a request', () => {
       [house, -1, 1, 1, 10_000],
     ]
     for (const [home, from, to, guests, total, refusal] of cases) {
-      const stay = { check_in: day(from), check_out: day(to), guest_count: guests, total_price: total }
+      const stay = { check_in: inRiyadh(from), check_out: inRiyadh(to), guest_count: guests, total_price: total }
       const { error } = await guest.app.from('bookings').insert({ house_id: home, guest_id: guest.id, ...stay })
       expect(error?.message).toBe(refusal)
     }
