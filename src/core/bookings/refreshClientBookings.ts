@@ -8,6 +8,6 @@ export async function refreshClientBookings(store: Store): Promise<void> {
   const user = store.get(currentUserCell)
   await Promise.all([
     user && store.get(bookingControllerCell).refreshBookings(user.id),
-    store.get(feedControllerCell).refresh({ force: true }),
+    store.get(feedControllerCell).refreshAtStart(),
   ])
 }

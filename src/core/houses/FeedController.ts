@@ -238,9 +238,13 @@ export class FeedController {
     }
   }
 
-  /** Reads the list on show anew, unless the user is far down in it. */
+  /**
+   * Call when something outside the Houses tab has changed the houses, or when another page is pulled down. A list of
+   * several pages stays as it is: reading it anew would throw its reader back.
+   */
   async refreshAtStart(): Promise<void> {
     if (this.isAtStart()) await this.refresh({ force: true })
+    else this.outdateOthers(this.store.get(shownCell))
   }
 
   private isAtStart(): boolean {

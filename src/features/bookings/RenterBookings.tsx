@@ -64,7 +64,7 @@ async function refresh(store: Store): Promise<void> {
   if (!userId) return
   await Promise.all([
     store.get(bookingControllerCell).refreshBookings(userId, { force: true }),
-    store.get(feedControllerCell).refresh({ force: true }),
+    store.get(feedControllerCell).refreshAtStart(),
   ])
 }
 
