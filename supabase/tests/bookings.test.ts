@@ -364,36 +364,60 @@ test('people tell each other only how a booking stands, and never the same twice
   expect(data?.map(({ type }) => type)).toEqual(['active', 'rollback', 'active'])
 })
 
-test('who is blocked tells how a booking stands, but nothing in his own words', async () => {
+test('who is blocked asks for no stay, and tells how an older one stands in no words of his own', async () => {
   const [blocked, host] = [await world.person('سمير'), await world.person('ليلى')]
-  const booking = await world.booking(blocked, host, await world.house(host))
+  const home = await world.house(host)
+  const booking = await world.booking(blocked, host, home)
+  const stay = { house_id: home, check_in: day(5), check_out: day(6), total_price: 5000 }
+  const ask = async () => {
+    const words = { guest_id: blocked.id, guest_name: 'اتصلي بي', requests: 'اتصلي بي' }
+    return (await blocked.app.from('bookings').insert({ ...stay, ...words })).error?.message
+  }
+  await blocked.app.from('user_blocks').insert({ blocker_id: blocked.id, blocked_id: host.id }).throwOnError()
+  expect(await ask()).toBe('لا يمكنك حجز هذا المنزل — لقد حظرت صاحبه')
+  await blocked.app.from('user_blocks').delete().eq('blocked_id', host.id).throwOnError()
   await host.app.from('user_blocks').insert({ blocker_id: host.id, blocked_id: blocked.id }).throwOnError()
+  expect(await ask()).toBe('لا يمكنك حجز هذا المنزل — تم حظرك من قبل صاحبه')
   await blocked.app.from('bookings').update({ status: 'cancelled' }).eq('id', booking).throwOnError()
   const notice = { booking_id: booking, user_id: host.id, type: 'cancelled', message: 'اتصلي بي' }
   await blocked.app.from('booking_notifications').insert(notice).throwOnError()
+  const { data: told } = await host.app.from('booking_notifications').select('message').eq('booking_id', booking)
 
   const { data } = await host.app.from('notifications').select('title, body')
   expect(data).toEqual([{ title: 'تم إلغاء الحجز', body: '❌ ألغى العميل الحجز.' }])
+  expect(told).toEqual([{ message: data?.[0]?.body }])
 })
 
-test('the chat of the two shows how their newest booking stands', async () => {
+test('the chat of the two follows the stay that has got furthest, also when it is begun anew', async () => {
   const home = await world.house(owner)
   const room = { guest_id: guest.id, owner_id: owner.id, house_id: home }
-  const { data } = await guest.app.from('chat_rooms').insert(room).select('id').single()
+  const open = (person: Resident) => person.app.from('chat_rooms').insert(room).select('id').single()
+  let { data } = await open(guest)
   const shown = async () => {
     const row = await world.row('chat_rooms', data?.id)
     return [row?.booking_status, row?.phone_exchanged]
   }
+  const decide = (id: string, status: string) => owner.app.from('bookings').update({ status }).eq('id', id)
   const first = await world.booking(guest, owner, home, { created_at: day(-1) })
   expect(await shown()).toEqual(['pending', false])
-  await owner.app.from('bookings').update({ status: 'active' }).eq('id', first)
+  await decide(first, 'active')
   expect(await shown()).toEqual(['active', true])
+
   const second = await world.booking(guest, owner, home, { check_in: day(20), check_out: day(21) })
-  expect(await shown()).toEqual(['pending', false])
-  await owner.app.from('bookings').update({ status: 'refused' }).eq('id', first)
-  expect(await shown()).toEqual(['pending', false])
-  await guest.app.from('bookings').update({ status: 'cancelled', chat_id: data?.id }).eq('id', second)
-  expect(await shown()).toEqual(['cancelled', false])
-  await guest.app.from('bookings').update({ chat_id: stranger.id }).eq('id', second)
-  expect(await world.row('bookings', second)).toMatchObject({ chat_id: data?.id })
+  expect(await shown()).toEqual(['active', true])
+  await decide(second, 'refused')
+  expect(await shown()).toEqual(['active', true])
+  await guest.app.from('chat_rooms').delete().eq('id', data?.id)
+  data = (await open(owner)).data
+  expect(await shown()).toEqual(['active', true])
+
+  await guest.app.from('bookings').update({ status: 'cancelled', chat_id: data?.id }).eq('id', first)
+  expect(await shown()).toEqual(['refused', false])
+  await guest.app.from('bookings').update({ chat_id: stranger.id }).eq('id', first)
+  expect(await world.row('bookings', first)).toMatchObject({ chat_id: data?.id })
+
+  // What is over is no news for who begins anew.
+  await guest.app.from('chat_rooms').delete().eq('id', data?.id)
+  data = (await open(guest)).data
+  expect(await shown()).toEqual(['none', false])
 })

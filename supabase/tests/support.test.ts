@@ -63,10 +63,12 @@ test('a user sends one text and one picture in ten hours; taking one back frees 
   expect((await write(user, 'شكرا')).error).toBeNull()
 })
 
-test('admins answer as the administration, as often as they like', async () => {
+test('admins answer as the administration, as often as they like, and the chat tells their latest word', async () => {
   const answers = [await write(admin, 'مرحبا'), await write(admin, 'تم حل المشكلة')]
   expect(answers[1]?.data).toMatchObject({ is_admin: true, sender_name: 'الإدارة', sender_id: admin.id })
-  expect(await world.row('support_chats', chat)).toMatchObject({ unread_count: 2, last_message: 'شكرا' })
+  expect(await world.row('support_chats', chat)).toMatchObject({ unread_count: 2, last_message: 'تم حل المشكلة' })
+  await admin.app.rpc('delete_support_message', { p_message_id: answers[1]?.data.id })
+  expect(await world.row('support_chats', chat)).toMatchObject({ unread_count: 2, last_message: 'مرحبا' })
 })
 
 test('a chat is between its user and the admins', async () => {
