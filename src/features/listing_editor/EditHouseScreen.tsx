@@ -11,10 +11,10 @@ import type { House } from '../../core/houses/House.ts'
 import { knownOwnListingsCell } from '../../core/houses/OwnListingsController.ts'
 import styles from './EditHouseScreen.module.css'
 import { askToSaveChanges } from './editor/askToSaveChanges.tsx'
-import { changedFields, formOf } from './editor/EditForm.ts'
 import { editSteps } from './editor/editSteps.ts'
 import { saveEditedListing } from './editor/saveEditedListing.ts'
 import { StepFrame } from './parts/StepFrame.tsx'
+import { changedFields, formOf } from './record/EditForm.ts'
 
 /** Where an owner corrects a listing that is online, or that he has taken off. */
 export function EditHouseScreen({ houseId }: { houseId: string }) {

@@ -1,5 +1,5 @@
 import type { House } from '../../../core/houses/House.ts'
-import type { EditForm } from './EditForm.ts'
+import type { EditForm } from '../record/EditForm.ts'
 
 export type ChangeForm = (fields: Partial<EditForm> | ((form: EditForm) => Partial<EditForm>)) => void
 

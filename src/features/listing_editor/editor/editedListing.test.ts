@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { startApp } from '../../../../backend/startApp.ts'
 import { migratedDatabase } from '../../../../backend/testing/migratedDatabase.ts'
@@ -7,7 +8,7 @@ import { AppUser } from '../../../core/people/AppUser.ts'
 import { defaultPlans } from '../../../core/plans/defaultPlans.ts'
 import { emptyDraft, type ListingDraft } from '../draft/ListingDraft.ts'
 import { listingOfDraft } from '../draft/listingOfDraft.ts'
-import { type EditForm, formOf } from './EditForm.ts'
+import { type EditForm, formOf } from '../record/EditForm.ts'
 import { editedListing } from './editedListing.ts'
 
 vi.spyOn(console, 'info').mockReturnValue()
@@ -106,4 +107,74 @@ test('what an owner takes back is gone wherever it is told', () => {
   const plot = sent(fresh('land'), { nearbyServices: new Set(['water']) })
   expect(plot.nearby_services).toEqual({ water: true })
   expect((plot.amenities as string[]).filter((amenity) => amenity === 'water')).toHaveLength(2)
+})
+
+/** What the editor asks about each kind of listing. Photos are sent on another way. */
+const everywhere = [
+  ...(['ownerPlanName', 'title', 'description', 'phone', 'price', 'priceNegotiable', 'country', 'wilaya'] as const),
+  ...(['city', 'address', 'latitude', 'longitude', 'distance', 'distanceAuto'] as const),
+]
+const ofSales = [
+  ...([
+    'transactionType',
+    'legalStatus',
+    'ownershipType',
+    'partnersCount',
+    'ownershipShare',
+    'allOwnersAgree',
+  ] as const),
+  ...(['hasDivision', 'propertyCondition', 'urbanStatus', 'riskStatus', 'documents', 'utilities'] as const),
+  ...(['nearbyServices', 'area', 'frontage', 'facadesCount', 'bankLoan', 'installment'] as const),
+]
+const asked: Readonly<Record<ListingDraft['listingType'], readonly (keyof EditForm)[]>> = {
+  rent: [
+    ...everywhere,
+    ...(['propertyType', 'rooms', 'bedrooms', 'bathrooms', 'kitchens', 'livingRooms', 'maxGuests'] as const),
+    ...(['minimumStay', 'yearlyRent', 'rentalRules', 'guestType', 'amenities', 'pricingMode'] as const),
+    ...(['extraCharge', 'extraPeopleAfter'] as const),
+  ],
+  sell: [
+    ...everywhere,
+    ...ofSales,
+    ...(['salePropertyType', 'rooms', 'saleBaths', 'floors', 'facadeType'] as const),
+    ...(['hasGarden', 'hasGarage', 'hasBalcony', 'hasPool', 'hasElevator'] as const),
+  ],
+  land: [
+    ...everywhere,
+    ...ofSales,
+    ...(['landType', 'buildableNow', 'roadAccessCount', 'cornerLand'] as const),
+    ...(['landShape', 'landSlope', 'soilType', 'subdividable'] as const),
+  ],
+}
+
+/** Fields that only take certain values, or none without another field. */
+const suitable: Partial<Record<keyof EditForm, Partial<EditForm>>> = {
+  wilaya: { wilaya: 'وهران' },
+  city: { country: 'أخرى', city: 'لندن' },
+  latitude: { latitude: 36 },
+  longitude: { longitude: 5 },
+  documents: { documents: new Set(['survey_plan']) },
+  extraCharge: { pricingMode: 'perExtraPerson', extraCharge: '7' },
+  extraPeopleAfter: { pricingMode: 'perExtraPerson', extraPeopleAfter: '7' },
+}
+
+test('each field that the editor asks for is stored: it reads as changed when the listing is opened again', () => {
+  const lost: string[] = []
+  for (const [kind, names] of Object.entries(asked)) {
+    const house = fresh(kind as ListingDraft['listingType'])
+    const form = formOf(house)
+    for (const name of names) {
+      const value = form[name]
+      const other = typeof value === 'boolean' ? !value : value instanceof Set ? new Set(['water']) : '7'
+      const typed: EditForm = { ...form, ...(suitable[name] ?? { [name]: other }) }
+      expect(typed[name], name).not.toEqual(value)
+      if (!isDeepStrictEqual(formOf(editedListing(house, typed, owner))[name], typed[name]))
+        lost.push(`${kind}: ${name}`)
+    }
+  }
+  expect(lost).toEqual([])
+
+  const known = new Set(Object.values(asked).flat())
+  const unknown = Object.keys(formOf(fresh('rent'))).filter((name) => !known.has(name as keyof EditForm))
+  expect(unknown).toEqual(['photoUrls', 'newPhotos'])
 })

@@ -4,7 +4,7 @@ import type { OwnerPlan } from '../../../core/plans/quotas.ts'
 import type { ListingPhoto } from '../photos/ListingPhoto.ts'
 import { photoLimit } from '../photos/photoLimit.ts'
 import type { PlanLimit } from '../publish/planDecision.ts'
-import type { EditForm } from './EditForm.ts'
+import type { EditForm } from '../record/EditForm.ts'
 
 /** How many photos the listing may have under the plan that the form names, its cover included. */
 export const listingPhotoLimit = (owner: OwnerPlan, { ownerPlanName }: EditForm, { listingType }: House): number =>

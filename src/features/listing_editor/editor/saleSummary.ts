@@ -1,8 +1,8 @@
 import { labelFor, listingOptions } from '../../../core/houses/listingOptions.ts'
 import { currencySymbolFor, groupThousands } from '../../../core/houses/prices.ts'
 import { readWholeNumber } from '../../../core/tools/readNumbers.ts'
+import type { EditForm } from '../record/EditForm.ts'
 import { pricePerSquareMetre } from '../steps/pricePerSquareMetre.ts'
-import type { EditForm } from './EditForm.ts'
 import { editLabels } from './editLabels.ts'
 
 type Row = readonly [label: string, value: string]

@@ -6,7 +6,7 @@ import { deviceStore } from '../../../core/device/deviceStore.ts'
 import { knownOwnListingsCell, ownListingsControllerCell } from '../../../core/houses/OwnListingsController.ts'
 import { AppUser } from '../../../core/people/AppUser.ts'
 import { authControllerCell } from '../../../core/people/AuthController.ts'
-import { type EditForm, formOf } from './EditForm.ts'
+import { type EditForm, formOf } from '../record/EditForm.ts'
 import { saveEditedListing } from './saveEditedListing.ts'
 
 vi.hoisted(() => vi.stubGlobal('location', { origin: 'https://tavelo.example' }))

@@ -1,7 +1,7 @@
 import { currencySymbolFor, groupThousands } from '../../../core/houses/prices.ts'
 import { readWholeNumber } from '../../../core/tools/readNumbers.ts'
 import type { ListingDraft } from '../draft/ListingDraft.ts'
-import { usualGuests } from '../draft/listingOfDraft.ts'
+import { usualGuests } from '../record/usualGuests.ts'
 
 type Prices = Pick<ListingDraft, 'price' | 'extraCharge' | 'extraPeopleAfter' | 'maxGuests' | 'pricingMode' | 'country'>
 

@@ -4,8 +4,8 @@ import type { House } from '../../../core/houses/House.ts'
 import { papersOf } from '../../../core/houses/papersOf.ts'
 import { readFlag } from '../../../core/houses/readFlag.ts'
 import { snakeCase } from '../../../core/tools/snakeCase.ts'
-import { usualGuests } from '../draft/listingOfDraft.ts'
 import type { ListingPhoto } from '../photos/ListingPhoto.ts'
+import { usualGuests } from './usualGuests.ts'
 
 const numberText = (number: unknown) => (typeof number === 'number' ? String(number) : '')
 /** Older sales do not tell their rooms: 0 stands for that. */
