@@ -1,6 +1,9 @@
 import { type Row, text, wholeOrNone } from '../backend/row.ts'
 import { parseDateTimeValue } from '../tools/values.ts'
 
+/** The ways in which owners send money. `transferMethods` says what each of them needs. */
+export type PaymentMethod = 'ccp' | 'baridimob'
+
 /** An owner has transferred the price of a plan and asks for it; an admin decides. */
 export interface SubscriptionRequest {
   readonly id: string
@@ -14,7 +17,7 @@ export interface SubscriptionRequest {
   readonly priceDa: number | null
   /** Of the payment, as "NUV-7QK2ZA". */
   readonly reference: string
-  /** "ccp" or "baridimob" */
+  /** A `PaymentMethod`, or the name of one that is no longer offered. */
   readonly paymentMethod: string
   readonly payerName: string
   readonly paymentDate: string

@@ -9,7 +9,7 @@ export function mapLocationAllowed({ plans, currentPlan, freeMode }: OwnerPlan):
   return currentPlan.appearsOnMap || (currentPlan.isFree && freePlanIn(plans).appearsOnMap)
 }
 
-/** What a listing of this owner stands under. A plan that was made for him alone is in no catalogue. */
+/** What a listing of this owner stands under. A plan that was made for this owner alone is in no catalogue. */
 export function planOfListing({ plans, currentPlan }: OwnerPlan, ownerPlanName: string | null): Plan {
   if (!isPaidPlan(ownerPlanName)) return freePlanIn(plans)
   const name = ownerPlanName.toLowerCase()

@@ -4,7 +4,10 @@ import { freePlanIn } from './resolvePlanByName.ts'
 
 type Rules = Pick<PlanState, 'plans' | 'freeMode'>
 
-/** The plan that a listing's owner stands under; none for a name that is no longer on offer. */
+/**
+ * The plan that a listing of any owner stands under; none for a name that is not on offer. `resolvePlanByName` says why
+ * this is no error.
+ */
 export function planForName(plans: readonly Plan[], name: string | null): Plan | undefined {
   if (!isPaidPlan(name)) return freePlanIn(plans)
   return plans.find((plan) => plan.name.toLowerCase() === name.toLowerCase())

@@ -9,6 +9,15 @@ export const isCustomPlan = (name: string): boolean => name === 'مخصصة' || 
 
 /**
  * The plan that an account's plan name stands for. "Pro Annual" is a Pro; a name that says nothing is the free plan.
+ *
+ * Four functions find a plan by its name. For a name that no plan has they answer differently on purpose, since each
+ * asks for somebody else:
+ * - `resolvePlanByName`, for an account: the free plan. Every account has a plan, and an unknown name buys nothing.
+ * - `planOfListing`, for a listing of the user's own: the user's current plan. One that was made for this user alone is
+ *   in no list, and its listings bear its name.
+ * - `planForName`, for any owner's listing: none, by which nothing is hidden. The plan may have been made for that owner,
+ *   and this device cannot read it.
+ * - `chosenPlan`, for what an admin gives a user: an error. Nothing is given on a guess.
  */
 export function resolvePlanByName(name: string | null, plans: readonly Plan[], customPlan: unknown): Plan {
   if (name && isCustomPlan(name)) {

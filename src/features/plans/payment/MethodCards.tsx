@@ -1,20 +1,18 @@
 import CheckIcon from '~icons/ic/round-check'
 import ChosenIcon from '~icons/ic/round-check-circle'
 import look from '../../../app/theme/look.module.css'
+import type { PaymentMethod } from '../../../core/plans/SubscriptionRequest.ts'
 import type { AppConfig } from '../../../core/settings/AppConfig.ts'
 import styles from './MethodCards.module.css'
-import type { PaymentForm } from './PaymentForm.ts'
 import { transferAccount, transferMethods } from './transferMethods.ts'
-
-type Method = PaymentForm['method']
 
 interface MethodCardsProps {
   config: AppConfig | undefined
-  chosen: Method
-  onChoose: (method: Method) => void
+  chosen: PaymentMethod
+  onChoose: (method: PaymentMethod) => void
 }
 
-const methods: readonly Method[] = ['ccp', 'baridimob']
+const methods = Object.keys(transferMethods) as PaymentMethod[]
 
 export function MethodCards({ config, chosen, onChoose }: MethodCardsProps) {
   return (

@@ -1,69 +1,44 @@
 import { useId } from 'react'
-import AccountIcon from '~icons/ic/round-badge'
 import CalendarIcon from '~icons/ic/round-calendar-today'
 import ChosenIcon from '~icons/ic/round-check-circle'
-import PersonIcon from '~icons/ic/round-person'
-import PhoneIcon from '~icons/ic/round-smartphone'
 import type { Icon } from '../../../app/Icon.ts'
 import look from '../../../app/theme/look.module.css'
 import { addDays, dayText } from '../../../core/tools/days.ts'
 import styles from './PaymentFields.module.css'
 import type { PaymentForm } from './PaymentForm.ts'
+import { type PaymentField, transferMethods } from './transferMethods.ts'
 
 interface PaymentFieldsProps {
   form: PaymentForm
   onChange: (changed: Partial<PaymentForm>) => void
 }
 
-/** Who has paid, and when or from which phone. */
+/** What this way to pay asks of the payer. */
 export function PaymentFields({ form, onChange }: PaymentFieldsProps) {
-  const isCcp = form.method === 'ccp'
   return (
     <div className={styles.fields}>
-      <PaymentField
-        label="الاسم الكامل *"
-        icon={PersonIcon}
-        hint={isCcp ? 'أدخل اسمك الكامل كما يظهر في حساب CCP' : 'أدخل اسمك الكامل'}
-        value={form.payerName}
-        autoComplete="name"
-        onChange={(payerName) => onChange({ payerName })}
-      />
-      {isCcp ? (
-        <PaymentDateField value={form.paymentDate} onChange={(paymentDate) => onChange({ paymentDate })} />
-      ) : (
-        <>
-          <PaymentField
-            label="رقم بريدي موب *"
-            icon={PhoneIcon}
-            hint="مثال: 007999123456"
-            value={form.baridiMobNumber}
-            isNumber
-            onChange={(baridiMobNumber) => onChange({ baridiMobNumber })}
+      {transferMethods[form.method].fields.map((field) => {
+        const Field = field.kind === 'date' ? DateField : TextField
+        return (
+          <Field
+            key={field.name}
+            field={field}
+            value={form[field.name]}
+            onChange={(value) => onChange({ [field.name]: value })}
           />
-          <PaymentField
-            label="اسم الحساب *"
-            icon={AccountIcon}
-            hint="اسم حساب بريدي موب"
-            value={form.baridiMobAccountName}
-            onChange={(baridiMobAccountName) => onChange({ baridiMobAccountName })}
-          />
-        </>
-      )}
+        )
+      })}
     </div>
   )
 }
 
-interface PaymentFieldProps {
-  label: string
-  icon: Icon
-  hint: string
+interface FieldProps {
+  field: PaymentField
   value: string
-  isNumber?: boolean
-  autoComplete?: string
   onChange: (value: string) => void
 }
 
-function PaymentField({ label, icon, hint, value, isNumber, autoComplete, onChange }: PaymentFieldProps) {
+function TextField({ field: { label, icon, hint, kind }, value, onChange }: FieldProps) {
   const id = useId()
   return (
     <div className={styles.field}>
@@ -72,8 +47,8 @@ function PaymentField({ label, icon, hint, value, isNumber, autoComplete, onChan
         id={id}
         placeholder={hint}
         value={value}
-        inputMode={isNumber ? 'numeric' : 'text'}
-        autoComplete={autoComplete ?? 'off'}
+        inputMode={kind === 'number' ? 'numeric' : 'text'}
+        autoComplete={kind === 'name' ? 'name' : 'off'}
         onChange={({ target }) => onChange(target.value)}
       />
     </div>
@@ -81,14 +56,14 @@ function PaymentField({ label, icon, hint, value, isNumber, autoComplete, onChan
 }
 
 /** The browser's own calendar, behind a box that shows the day as it is sent. */
-function PaymentDateField({ value, onChange }: { value: string; onChange: (value: string) => void }) {
+function DateField({ field: { label, icon, hint }, value, onChange }: FieldProps) {
   const id = useId()
   return (
     <div className={styles.field}>
-      <Label icon={CalendarIcon} htmlFor={id} text="تاريخ الدفع *" />
+      <Label icon={icon} htmlFor={id} text={label} />
       <div className={styles.date} data-chosen={value !== ''}>
         <CalendarIcon width={18} height={18} />
-        <span>{value ? <bdi>{value}</bdi> : 'اختر تاريخ الدفع'}</span>
+        <span>{value ? <bdi>{value}</bdi> : hint}</span>
         {value && <ChosenIcon width={18} height={18} />}
         <input
           id={id}

@@ -1,13 +1,10 @@
+import type { PaymentMethod } from '../../../core/plans/SubscriptionRequest.ts'
 import { AppError } from '../../../core/tools/AppError.ts'
+import { type PaymentFieldName, transferMethods } from './transferMethods.ts'
 
-/** What the payer tells of his transfer. Each method reads only its own fields; the others keep what they hold. */
-export interface PaymentForm {
-  readonly method: 'ccp' | 'baridimob'
-  readonly payerName: string
-  /** "2026-03-07" */
-  readonly paymentDate: string
-  readonly baridiMobNumber: string
-  readonly baridiMobAccountName: string
+/** What the payer tells of a transfer. Each method reads only its own fields; the others keep what they hold. */
+export interface PaymentForm extends Readonly<Record<PaymentFieldName, string>> {
+  readonly method: PaymentMethod
   readonly screenshot: Blob | undefined
   /** Where the screenshot lies since an earlier try. */
   readonly screenshotUrl: string | undefined
@@ -25,15 +22,7 @@ export const emptyPaymentForm: PaymentForm = {
 
 /** Raises what the payer has forgotten. */
 export function checkPaymentForm(form: PaymentForm): void {
-  const need = (isThere: unknown, message: string) => {
-    if (!isThere) throw new AppError(message)
-  }
-  need(form.payerName.trim(), 'يرجى إدخال الاسم الكامل')
-  if (form.method === 'ccp') {
-    need(form.paymentDate, 'يرجى اختيار تاريخ الدفع')
-    need(form.screenshot, 'يرجى رفع لقطة شاشة الدفع — مطلوبة لبريد الجزائر')
-  } else {
-    need(form.baridiMobNumber.trim(), 'يرجى إدخال رقم بريدي موب')
-    need(form.baridiMobAccountName.trim(), 'يرجى إدخال اسم الحساب')
-  }
+  const { fields, screenshot } = transferMethods[form.method]
+  for (const { name, missing } of fields) if (!form[name].trim()) throw new AppError(missing)
+  if (screenshot.missing && !form.screenshot) throw new AppError(screenshot.missing)
 }

@@ -51,7 +51,8 @@ export function RenterPaymentScreen({ plan, id }: PageParameters['renterPayment'
   const isFinished = useRef(false)
   const hasLeft = useLeaving(forget)
   const color = planColorFromHex(plan.colorHex)
-  const isCcp = method === 'ccp'
+  const { screenshot } = transferMethods[method]
+  const isScreenshotNeeded = screenshot.missing !== undefined
 
   // The money goes to the number that is shown.
   useComingIntoView(() => void store.get(configControllerCell).reload())
@@ -116,19 +117,15 @@ export function RenterPaymentScreen({ plan, id }: PageParameters['renterPayment'
           <PaymentFields form={form} onChange={change} />
         </PaymentSection>
         <PaymentSection
-          title={isCcp ? 'تأكيد الدفع (مطلوب)' : 'تأكيد الدفع (اختياري)'}
+          title={isScreenshotNeeded ? 'تأكيد الدفع (مطلوب)' : 'تأكيد الدفع (اختياري)'}
           icon={ScreenshotIcon}
-          color={isCcp ? 'var(--gold)' : color}
+          color={isScreenshotNeeded ? 'var(--gold)' : color}
         >
-          <p className={styles.hint}>
-            {isCcp
-              ? 'بعد تحويل المبلغ، ارفع لقطة شاشة لتأكيد الدفع — مطلوب لبريد الجزائر'
-              : 'بعد تحويل المبلغ، يمكنك رفع لقطة شاشة لتسريع التأكيد — اختياري لبريدي موب'}
-          </p>
+          <p className={styles.hint}>{screenshot.hint}</p>
           <ScreenshotCard
             screenshot={form.screenshot}
-            isNeeded={isCcp}
-            onChange={(screenshot) => change({ screenshot, screenshotUrl: undefined })}
+            isNeeded={isScreenshotNeeded}
+            onChange={(picture) => change({ screenshot: picture, screenshotUrl: undefined })}
           />
         </PaymentSection>
         <PrimaryActionButton

@@ -1,12 +1,12 @@
 import PaymentIcon from '~icons/ic/round-payment'
 import { askToConfirm } from '../../../app/widgets/ConfirmDialog.tsx'
 import type { Plan } from '../../../core/plans/Plan.ts'
+import type { PaymentMethod } from '../../../core/plans/SubscriptionRequest.ts'
 import { planColorFromHex } from '../planLook.ts'
-import type { PaymentForm } from './PaymentForm.ts'
 import { transferMethods } from './transferMethods.ts'
 
 /** The last question before the request goes to the admins. */
-export const confirmTransfer = ({ priceDa, colorHex }: Plan, method: PaymentForm['method']): Promise<boolean> =>
+export const confirmTransfer = ({ priceDa, colorHex }: Plan, method: PaymentMethod): Promise<boolean> =>
   askToConfirm({
     title: 'تأكيد الدفع',
     icon: PaymentIcon,

@@ -10,6 +10,7 @@ import { errorText } from '../../../core/tools/attempt.ts'
 import { log } from '../../../core/tools/log.ts'
 import { plainDigits } from '../../../core/tools/readNumbers.ts'
 import type { PaymentForm } from './PaymentForm.ts'
+import { type PaymentFieldName, transferMethods } from './transferMethods.ts'
 
 interface Payment {
   /** Of the request: a try whose answer was lost may have arrived. */
@@ -23,17 +24,19 @@ interface Payment {
 /** Sends the owner's request to the admins. Answers whether his screenshot came along, if he chose one. */
 export async function sendPayment(store: Store, { id, plan, form, onUploaded }: Payment): Promise<boolean> {
   const userId = store.get(currentUserIdCell)
-  const isCcp = form.method === 'ccp'
+  const { fields, screenshot } = transferMethods[form.method]
+  const told = (name: PaymentFieldName) => (fields.some((field) => field.name === name) ? form[name].trim() : null)
+  const baridiMobNumber = told('baridiMobNumber')
 
-  async function upload(screenshot: Blob): Promise<string | undefined> {
+  async function upload(picture: Blob): Promise<string | undefined> {
     try {
-      const address = await store.get(paymentServiceCell).uploadPaymentScreenshot(screenshot, userId)
+      const address = await store.get(paymentServiceCell).uploadPaymentScreenshot(picture, userId)
       log(`RenterPaymentScreen: Screenshot uploaded: ${address}`)
       onUploaded(address)
       return address
     } catch (error) {
       log(`RenterPaymentScreen: Screenshot upload failed: ${errorText(error)}`)
-      if (isCcp) throw new AppError('فشل رفع لقطة الشاشة — يرجى المحاولة مرة أخرى')
+      if (screenshot.missing) throw new AppError('فشل رفع لقطة الشاشة — يرجى المحاولة مرة أخرى')
       return undefined
     }
   }
@@ -45,9 +48,9 @@ export async function sendPayment(store: Store, { id, plan, form, onUploaded }: 
     plan,
     paymentMethod: form.method,
     payerName: form.payerName.trim(),
-    paymentDate: isCcp ? form.paymentDate : null,
-    baridiMobNumber: isCcp ? null : plainDigits(form.baridiMobNumber.trim()),
-    baridiMobAccountName: isCcp ? null : form.baridiMobAccountName.trim(),
+    paymentDate: told('paymentDate'),
+    baridiMobNumber: baridiMobNumber && plainDigits(baridiMobNumber),
+    baridiMobAccountName: told('baridiMobAccountName'),
     screenshotUrl: screenshotUrl ?? null,
   })
   return !form.screenshot || !!screenshotUrl

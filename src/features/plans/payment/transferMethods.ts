@@ -1,25 +1,113 @@
 import BankIcon from '~icons/ic/round-account-balance'
+import AccountIcon from '~icons/ic/round-badge'
+import CalendarIcon from '~icons/ic/round-calendar-today'
+import PersonIcon from '~icons/ic/round-person'
 import PhoneIcon from '~icons/ic/round-smartphone'
 import type { Icon } from '../../../app/Icon.ts'
+import type { PaymentMethod } from '../../../core/plans/SubscriptionRequest.ts'
 import type { AppConfig } from '../../../core/settings/AppConfig.ts'
-import type { PaymentForm } from './PaymentForm.ts'
+
+/** What a payer may be asked to tell of a transfer. Each is a column of the request. */
+export type PaymentFieldName = 'payerName' | 'paymentDate' | 'baridiMobNumber' | 'baridiMobAccountName'
+
+export interface PaymentField {
+  readonly name: PaymentFieldName
+  readonly label: string
+  readonly icon: Icon
+  readonly hint: string
+  /** Told to a payer who has left it out. */
+  readonly missing: string
+  readonly kind?: 'name' | 'number' | 'date'
+}
+
+interface Account {
+  readonly number: string
+  readonly holder: string
+}
 
 interface TransferMethod {
   readonly title: string
+  /** For admins, who see many in a row. */
+  readonly shortTitle: string
   readonly icon: Icon
   readonly color: string
+  /** Where the money goes. What no admin has entered yet is empty. */
+  readonly account: (config: AppConfig) => Account
+  readonly fields: readonly PaymentField[]
+  readonly screenshot: {
+    readonly hint: string
+    /** Told to a payer who has left it out. Without this text the payer may. */
+    readonly missing?: string
+  }
 }
 
-/** The two ways in which owners send money. */
-export const transferMethods: Readonly<Record<PaymentForm['method'], TransferMethod>> = {
-  ccp: { title: 'بريد الجزائر (CCP)', icon: BankIcon, color: 'var(--primary)' },
-  baridimob: { title: 'بريدي موب (BaridiMob)', icon: PhoneIcon, color: 'var(--success)' },
+const payerName = (hint: string): PaymentField => ({
+  name: 'payerName',
+  label: 'الاسم الكامل *',
+  icon: PersonIcon,
+  hint,
+  missing: 'يرجى إدخال الاسم الكامل',
+  kind: 'name',
+})
+
+/** The ways to pay, in the order of their cards. A new one needs nothing but an entry here. */
+export const transferMethods: Readonly<Record<PaymentMethod, TransferMethod>> = {
+  ccp: {
+    title: 'بريد الجزائر (CCP)',
+    shortTitle: 'بريد الجزائر',
+    icon: BankIcon,
+    color: 'var(--primary)',
+    account: ({ ccpNumber, ccpNameAr, ccpName }) => ({ number: ccpNumber, holder: ccpNameAr || ccpName }),
+    fields: [
+      payerName('أدخل اسمك الكامل كما يظهر في حساب CCP'),
+      {
+        name: 'paymentDate',
+        label: 'تاريخ الدفع *',
+        icon: CalendarIcon,
+        hint: 'اختر تاريخ الدفع',
+        missing: 'يرجى اختيار تاريخ الدفع',
+        kind: 'date',
+      },
+    ],
+    screenshot: {
+      hint: 'بعد تحويل المبلغ، ارفع لقطة شاشة لتأكيد الدفع — مطلوب لبريد الجزائر',
+      missing: 'يرجى رفع لقطة شاشة الدفع — مطلوبة لبريد الجزائر',
+    },
+  },
+  baridimob: {
+    title: 'بريدي موب (BaridiMob)',
+    shortTitle: 'بريدي موب',
+    icon: PhoneIcon,
+    color: 'var(--success)',
+    account: ({ baridiMobNumber, baridiMobCCPNameAr, baridiMobCCPNameEn }) => ({
+      number: baridiMobNumber,
+      holder: baridiMobCCPNameAr || baridiMobCCPNameEn,
+    }),
+    fields: [
+      payerName('أدخل اسمك الكامل'),
+      {
+        name: 'baridiMobNumber',
+        label: 'رقم بريدي موب *',
+        icon: PhoneIcon,
+        hint: 'مثال: 007999123456',
+        missing: 'يرجى إدخال رقم بريدي موب',
+        kind: 'number',
+      },
+      {
+        name: 'baridiMobAccountName',
+        label: 'اسم الحساب *',
+        icon: AccountIcon,
+        hint: 'اسم حساب بريدي موب',
+        missing: 'يرجى إدخال اسم الحساب',
+      },
+    ],
+    screenshot: { hint: 'بعد تحويل المبلغ، يمكنك رفع لقطة شاشة لتسريع التأكيد — اختياري لبريدي موب' },
+  },
 }
 
-/** Where the money goes. What no admin has entered yet is empty. */
-export function transferAccount(method: PaymentForm['method'], config: AppConfig | undefined) {
-  if (!config) return { number: '', holder: '' }
-  return method === 'ccp'
-    ? { number: config.ccpNumber, holder: config.ccpNameAr || config.ccpName }
-    : { number: config.baridiMobNumber, holder: config.baridiMobCCPNameAr || config.baridiMobCCPNameEn }
-}
+export const transferAccount = (method: PaymentMethod, config: AppConfig | undefined): Account =>
+  config ? transferMethods[method].account(config) : { number: '', holder: '' }
+
+/** The method of a stored request, whose name may be one that is no longer offered. */
+export const methodOfRequest = (name: string): TransferMethod | undefined =>
+  Object.entries(transferMethods).find(([method]) => method === name)?.[1]

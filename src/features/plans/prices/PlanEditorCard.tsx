@@ -8,7 +8,9 @@ import { planControllerCell } from '../../../core/plans/PlanController.ts'
 import { planColorFromHex } from '../planLook.ts'
 import { openFieldDialog } from './FieldDialog.tsx'
 import styles from './PlanEditorCard.module.css'
-import { type FlagKey, flagFields, type NumberField, numberFields } from './planFields.ts'
+import { type FlagField, type FlagKey, flagFields, type NumberField, numberFields } from './planFields.ts'
+
+const flagNames = Object.keys(flagFields) as FlagKey[]
 
 /** One plan with all that can be changed of it. */
 export function PlanEditorCard({ plan }: { plan: Plan }) {
@@ -44,10 +46,14 @@ export function PlanEditorCard({ plan }: { plan: Plan }) {
       })}
     </div>
   )
-  const switches = (fields: readonly [key: FlagKey, label: string][]) =>
-    fields.map(([key, label]) => (
-      <ToggleRow key={key} label={label} isOn={plan[key]} onChange={(isOn) => void updateFlag(key, isOn)} />
-    ))
+  const switches = (section: FlagField['section']) =>
+    flagNames.map((key) => {
+      const field = flagFields[key]
+      if (field === 'fixed' || field.section !== section) return null
+      return (
+        <ToggleRow key={key} label={field.label} isOn={plan[key]} onChange={(isOn) => void updateFlag(key, isOn)} />
+      )
+    })
 
   return (
     <article className={styles.card} style={{ '--accent': planColorFromHex(plan.colorHex) }}>
@@ -64,9 +70,9 @@ export function PlanEditorCard({ plan }: { plan: Plan }) {
       {tiles(numberFields.limits)}
       <h4 className={styles.section}>إدارة البيع والأراضي</h4>
       {tiles(numberFields.sales)}
-      {switches(flagFields.sales)}
+      {switches('sales')}
       <h4 className={styles.section}>الميزات</h4>
-      {switches(flagFields.features)}
+      {switches('features')}
     </article>
   )
 }

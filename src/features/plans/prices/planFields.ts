@@ -10,8 +10,7 @@ type NumberKey =
   | 'repostCooldownHours'
   | 'maxSellHouses'
   | 'maxSellPics'
-export type FlagKey =
-  'canSell' | 'canListLand' | 'hasVIPMarker' | 'hasPrioritySearch' | 'appearsOnMap' | 'limitedReach' | 'lastInResults'
+export type FlagKey = { [Key in keyof Plan]: Plan[Key] extends boolean ? Key : never }[keyof Plan]
 
 export interface NumberField {
   readonly key: NumberKey
@@ -108,18 +107,25 @@ export const numberFields = {
   sales: [saleHouses, salePictures],
 } as const
 
-export const flagFields: Readonly<Record<'sales' | 'features', readonly [key: FlagKey, label: string][]>> = {
-  sales: [
-    ['canSell', 'بيع العقارات'],
-    ['canListLand', 'بيع الأراضي'],
-  ],
-  features: [
-    ['hasVIPMarker', 'علامة VIP على الخريطة'],
-    ['hasPrioritySearch', 'بحث ذو أولوية (هدية)'],
-    ['appearsOnMap', 'ظهور على الخريطة'],
-    ['limitedReach', 'وصول محدود'],
-    ['lastInResults', 'آخر في النتائج'],
-  ],
+export interface FlagField {
+  readonly section: 'sales' | 'features'
+  readonly label: string
+}
+
+/** Every flag of a plan, in the order of its switches. */
+export const flagFields: Readonly<Record<FlagKey, FlagField | 'fixed'>> = {
+  canSell: { section: 'sales', label: 'بيع العقارات' },
+  canListLand: { section: 'sales', label: 'بيع الأراضي' },
+  hasVIPMarker: { section: 'features', label: 'علامة VIP على الخريطة' },
+  hasPrioritySearch: { section: 'features', label: 'بحث ذو أولوية (هدية)' },
+  appearsOnMap: { section: 'features', label: 'ظهور على الخريطة' },
+  limitedReach: { section: 'features', label: 'وصول محدود' },
+  lastInResults: { section: 'features', label: 'آخر في النتائج' },
+  // The free plan is what all others end in: there is always one, and always the same.
+  isFree: 'fixed',
+  // Stored with every plan, but no page shows what they give.
+  hasBeautifulDetails: 'fixed',
+  hasTrustedBadge: 'fixed',
 }
 
 /** The new value of a field: what was typed, within its bounds. What is no number keeps the present one. */

@@ -10,7 +10,6 @@ import InfoIcon from '~icons/ic/round-info'
 import PhoneIcon from '~icons/ic/round-phone'
 import ReceiptIcon from '~icons/ic/round-receipt-long'
 import ClockIcon from '~icons/ic/round-schedule'
-import MobileIcon from '~icons/ic/round-smartphone'
 import UndoIcon from '~icons/ic/round-undo'
 import ShownIcon from '~icons/ic/round-visibility'
 import HiddenIcon from '~icons/ic/round-visibility-off'
@@ -20,6 +19,7 @@ import { UserAvatar } from '../../../app/widgets/pictures/UserAvatar.tsx'
 import { secondCell } from '../../../core/device/secondCell.ts'
 import { userDisplayId } from '../../../core/people/userDisplayId.ts'
 import type { SubscriptionRequest } from '../../../core/plans/SubscriptionRequest.ts'
+import { methodOfRequest } from '../payment/transferMethods.ts'
 import { acceptRequest, decidedNowCell, undoAccept } from './decideRequest.ts'
 import { PaymentScreenshot } from './PaymentScreenshot.tsx'
 import { openRejectRequestDialog } from './RejectRequestDialog.tsx'
@@ -33,15 +33,10 @@ interface RequestCardProps {
   onToggleHidden: (id: string) => void
 }
 
-const methods: Readonly<Record<string, { text: string; icon: Icon }>> = {
-  ccp: { text: 'بريد الجزائر', icon: BankIcon },
-  baridimob: { text: 'بريدي موب', icon: MobileIcon },
-}
-
 /** One owner's request: who asks for what, how he has paid, and what an admin can do. */
 export const RequestCard = memo(function RequestCard({ request, isHidden, onToggleHidden }: RequestCardProps) {
   const { id, status, userName, photoUrl, phone, plan, priceDa, displayId, paymentMethod, createdAt } = request
-  const method = methods[paymentMethod] ?? { text: paymentMethod, icon: BankIcon }
+  const method = methodOfRequest(paymentMethod)
   const details = [
     ['الاسم', request.payerName],
     ['التاريخ', request.paymentDate],
@@ -86,7 +81,7 @@ export const RequestCard = memo(function RequestCard({ request, isHidden, onTogg
         {displayId !== null && (
           <Chip icon={NumberIcon} text={userDisplayId({ id, displayId })} color="var(--primary)" />
         )}
-        <Chip icon={method.icon} text={method.text} color="var(--success)" />
+        <Chip icon={method?.icon ?? BankIcon} text={method?.shortTitle ?? paymentMethod} color="var(--success)" />
         {createdAt && <Chip icon={ClockIcon} text={formatRequestTime(createdAt)} color="var(--text-secondary)" />}
         {request.reference && <Chip icon={ReferenceIcon} text={request.reference} color="var(--secondary)" />}
       </ul>

@@ -16,6 +16,7 @@ import { mySubscriptionRequestsCell } from '../../../core/listings/mySubscriptio
 import type { SubscriptionRequest } from '../../../core/plans/SubscriptionRequest.ts'
 import { planPaymentServiceCell } from '../../../core/plans/SupabasePaymentService.ts'
 import { AppError } from '../../../core/tools/AppError.ts'
+import { methodOfRequest } from '../payment/transferMethods.ts'
 import { planArabicName } from '../planLook.ts'
 import styles from './RequestHistory.module.css'
 import { requestStatus } from './requestStatus.ts'
@@ -81,11 +82,6 @@ function useCancelling() {
   return { isCancelling, cancelRequest }
 }
 
-const methods: Readonly<Record<string, string>> = {
-  ccp: 'بريد الجزائر (CCP)',
-  baridimob: 'بريدي موب (BaridiMob)',
-}
-
 interface RequestCardProps {
   request: SubscriptionRequest
   isCancelling: boolean
@@ -105,7 +101,8 @@ function RequestCard({ request, isCancelling, onCancel }: RequestCardProps) {
         <div className={styles.words}>
           <h3>{planArabicName(plan) || '—'}</h3>
           <p>
-            {priceDa === null ? '—' : `${priceDa} د.ج`} · {methods[paymentMethod] ?? (paymentMethod || '—')}
+            {priceDa === null ? '—' : `${priceDa} د.ج`} ·{' '}
+            {methodOfRequest(paymentMethod)?.title ?? (paymentMethod || '—')}
           </p>
         </div>
         <span className={styles.badge}>
