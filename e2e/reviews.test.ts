@@ -88,14 +88,19 @@ test('a review or report that did not arrive is still there for who has left it;
   await expect.poll(() => dialog.count()).toBe(0)
 
   // A review of his own comes first in the list; what he found helpful stays marked.
+  const agreement = `أوافقها الرأي ${Date.now()}`
   const helpful = review.getByRole('button', { name: 'مفيد', pressed: true })
   await review.getByRole('button', { name: 'مفيد' }).tap()
   await helpful.waitFor()
   await his.getByRole('group', { name: 'قيّم المنزل' }).getByLabel('5/5').tap()
-  await his.getByPlaceholder('شارك تجربتك').fill('أوافقها الرأي')
+  await his.getByPlaceholder('شارك تجربتك').fill(agreement)
   await his.getByRole('button', { name: 'إرسال التقييم', exact: true }).tap()
-  await his.getByRole('article').filter({ hasText: 'أوافقها' }).waitFor()
+  await his.getByRole('article').getByText(agreement).waitFor()
   expect(await helpful.count()).toBe(1)
+
+  // The page of the house has been open all the time on her phone.
+  await hers.getByRole('button', { name: 'التقييمات' }).tap()
+  await hers.getByRole('article').getByText(agreement).waitFor()
 })
 
 test('a client without a booking sees which days are taken, by guests and by the owner', async () => {

@@ -5,9 +5,15 @@ import { Readings } from '../tools/Readings.ts'
 import { Known } from './Known.ts'
 import { type Store, sessionEndCell, storeCell } from './session.ts'
 
+interface ReadAgain {
+  /** A request that is under way is new enough: for screens that only want to be up to date. */
+  readonly share?: boolean
+}
+
 /**
- * What is only read and shown, by a key such as an id: read when a screen begins to show it, when its cell is set, and
- * when the network returns after a failure.
+ * What is only read and shown, by a key such as an id: read when the first screen begins to show it, when its cell is
+ * set, and when the network returns after a failure. A page that opens above another one with the same data has to ask
+ * for it itself.
  */
 export function readFamily<T>(failure: string, read: (store: Store, key: string) => Promise<T>) {
   return atomFamily((key: string) => {
@@ -16,14 +22,17 @@ export function readFamily<T>(failure: string, read: (store: Store, key: string)
 
     const cell = atom(
       (get) => get(knownCell),
-      async (get): Promise<void> => {
+      (get, _set, { share = false }: ReadAgain = {}): Promise<void> => {
         const store = get(storeCell)
         const ended = get(sessionEndCell)
-        const isNews = readings.begin()
-        if (store.get(knownCell).reading === 'failed')
-          store.set(knownCell, (known) => ({ ...known, reading: 'awaited' }))
-        const value = await attempt(failure, () => read(store, key))
-        if (!ended.aborted && isNews()) store.set(knownCell, (known) => Known.after(known, value))
+        if (!share) readings.outdate()
+        return readings.share(async () => {
+          const isNews = readings.begin()
+          if (store.get(knownCell).reading === 'failed')
+            store.set(knownCell, (known) => ({ ...known, reading: 'awaited' }))
+          const value = await attempt(failure, () => read(store, key))
+          if (!ended.aborted && isNews()) store.set(knownCell, (known) => Known.after(known, value))
+        })
       },
     )
     cell.onMount = (readNow) => {
