@@ -1,29 +1,48 @@
-const statuses = ['pending', 'active', 'refused', 'checkedIn', 'completed', 'cancelled', 'expired'] as const
-
 /** Where a booking stands: "active" is an accepted one. */
-export type BookingStatus = (typeof statuses)[number]
+export type BookingStatus = 'pending' | 'active' | 'refused' | 'checkedIn' | 'completed' | 'cancelled' | 'expired'
 
-const oldSpellings: Readonly<Record<string, BookingStatus>> = {
-  accepted: 'active',
-  rejected: 'refused',
-  checked_in: 'checkedIn',
+interface StatusFacts {
+  /** The house is taken for the days of such a stay. */
+  readonly isHeld: boolean
+  /** Nothing changes such a booking any more: it leaves the lists. */
+  readonly isFinal: boolean
+  /** The guest has been at the door. */
+  readonly hasArrived: boolean
+  /** What old rows say in its place. */
+  readonly oldSpelling?: string
 }
 
-const finalStatuses: readonly BookingStatus[] = ['completed', 'refused', 'cancelled', 'expired']
+/**
+ * All that the app decides by a status; the database has the same lists in its ground migration. Words and colours
+ * differ from screen to screen, so each screen has a table of its own.
+ */
+const facts: Readonly<Record<BookingStatus, StatusFacts>> = {
+  pending: { isHeld: false, isFinal: false, hasArrived: false },
+  active: { isHeld: true, isFinal: false, hasArrived: false, oldSpelling: 'accepted' },
+  refused: { isHeld: false, isFinal: true, hasArrived: false, oldSpelling: 'rejected' },
+  checkedIn: { isHeld: true, isFinal: false, hasArrived: true, oldSpelling: 'checked_in' },
+  completed: { isHeld: false, isFinal: true, hasArrived: true },
+  cancelled: { isHeld: false, isFinal: true, hasArrived: false },
+  expired: { isHeld: false, isFinal: true, hasArrived: false },
+}
+const statuses = Object.keys(facts) as BookingStatus[]
+
+function spellingsOf(status: BookingStatus): string[] {
+  const { oldSpelling } = facts[status]
+  return oldSpelling ? [status, oldSpelling] : [status]
+}
 
 export const BookingStatus = {
   /** None for a text that is no status. */
-  read(value: unknown): BookingStatus | undefined {
-    const written = String(value)
-    const old = Object.hasOwn(oldSpellings, written) ? oldSpellings[written] : undefined
-    return old ?? statuses.find((status) => status === written)
-  },
+  read: (value: unknown): BookingStatus | undefined =>
+    statuses.find((status) => spellingsOf(status).some((spelling) => spelling === value)),
 
   parse: (value: unknown): BookingStatus => BookingStatus.read(value) ?? 'pending',
 
-  /** Nothing changes it any more. */
-  isFinal: (status: BookingStatus): boolean => finalStatuses.includes(status),
+  isHeld: (status: BookingStatus): boolean => facts[status].isHeld,
+  isFinal: (status: BookingStatus): boolean => facts[status].isFinal,
+  hasArrived: (status: BookingStatus): boolean => facts[status].hasArrived,
 
-  /** The house is taken for the days of such a stay. */
-  isHeld: (status: BookingStatus): boolean => status === 'active' || status === 'checkedIn',
+  /** How these statuses are stored, in the old spellings too: what a query asks for. */
+  stored: (isWanted: (status: BookingStatus) => boolean): string[] => statuses.filter(isWanted).flatMap(spellingsOf),
 }

@@ -8,6 +8,7 @@ import { errorText } from '../tools/attempt.ts'
 import { dayText, todayText } from '../tools/days.ts'
 import { log } from '../tools/log.ts'
 import { Booking } from './Booking.ts'
+import { BookingStatus } from './BookingStatus.ts'
 import { CalendarBlock } from './CalendarBlock.ts'
 import { newQrText } from './newQrText.ts'
 
@@ -19,9 +20,8 @@ export interface BookingNotification {
   readonly message: string
 }
 
-/** Accepted stays, in the old spellings too. */
-const acceptedStatuses = ['active', 'accepted']
-const heldStatuses = [...acceptedStatuses, 'checkedIn', 'checked_in']
+const acceptedStatuses = BookingStatus.stored((status) => status === 'active')
+const openStatuses = BookingStatus.stored((status) => !BookingStatus.isFinal(status))
 
 /** The table of bookings and what hangs on it. */
 export class SupabaseBookingService {
@@ -124,7 +124,7 @@ export class SupabaseBookingService {
       .from('bookings')
       .update({ status })
       .eq('id', id)
-      .in('status', status === 'expired' ? ['pending'] : ['pending', ...heldStatuses])
+      .in('status', status === 'expired' ? ['pending'] : openStatuses)
       .select('id')
       .single()
     if (error) throw error
@@ -221,7 +221,7 @@ export class SupabaseBookingService {
     if (answer.success !== true) throw new Error(text(answer.error, 'Unexpected result'))
   }
 
-  /** The same where the backend lacks that function. */
+  /** Only for older backends, which lack the function of `completeBookingQr`: does its work step by step. */
   async completeBooking(id: string): Promise<void> {
     const { error } = await this.client
       .from('bookings')

@@ -22,7 +22,10 @@ interface Acceptance {
   readonly activate: () => Promise<void>
 }
 
-/** Does step by step what that function does at once. */
+/**
+ * Only for older backends, which lack the function that accepts a request: does its work step by step. Ours has it, so
+ * a change of the rules belongs there.
+ */
 export async function acceptWithoutProcedure(
   client: BackendClient,
   { request, adminId, days, activate }: Acceptance,

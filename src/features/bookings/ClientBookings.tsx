@@ -3,12 +3,23 @@ import NoStaysIcon from '~icons/ic/round-event-busy'
 import WaitingIcon from '~icons/ic/round-hourglass-top'
 import { useBookingRefresh } from '../../app/bookings/useBookingRefresh.ts'
 import { knownBookingsCell } from '../../core/bookings/BookingController.ts'
-import { BookingStatus } from '../../core/bookings/BookingStatus.ts'
+import type { BookingStatus } from '../../core/bookings/BookingStatus.ts'
 import { refreshClientBookings } from '../../core/bookings/refreshClientBookings.ts'
 import { currentUserIdCell } from '../../core/people/AuthController.ts'
 import { BookingTabs } from './lists/BookingTabs.tsx'
 import { ConfirmedBookingCard } from './lists/ConfirmedBookingCard.tsx'
 import { PendingBookingCard } from './lists/PendingBookingCard.tsx'
+
+/** Under which tab a guest finds a booking. */
+const tabs: Readonly<Record<BookingStatus, 'confirmed' | 'requested' | undefined>> = {
+  pending: 'requested',
+  active: 'confirmed',
+  checkedIn: 'confirmed',
+  completed: undefined,
+  refused: undefined,
+  cancelled: undefined,
+  expired: undefined,
+}
 
 /** A guest's own stays: those that are sure, and those that he has asked for. */
 export function ClientBookings() {
@@ -25,7 +36,7 @@ export function ClientBookings() {
       tabs={[
         {
           label: 'نشط',
-          bookings: own.filter(({ status }) => BookingStatus.isHeld(status)),
+          bookings: own.filter(({ status }) => tabs[status] === 'confirmed'),
           draw: (booking) => <ConfirmedBookingCard booking={booking} />,
           title: 'لا توجد حجوزات نشطة',
           hint: 'عندما يتم تأكيد حجزك، سيظهر هنا',
@@ -34,7 +45,7 @@ export function ClientBookings() {
         },
         {
           label: 'معلق',
-          bookings: own.filter(({ status }) => status === 'pending'),
+          bookings: own.filter(({ status }) => tabs[status] === 'requested'),
           draw: (booking) => <PendingBookingCard booking={booking} />,
           title: 'لا توجد طلبات معلقة',
           hint: 'طلبات الحجز المنتظرة ستظهر هنا',

@@ -7,6 +7,7 @@ import { openPage } from '../../app/navigation/openPages.ts'
 import type { Store } from '../../core/backend/session.ts'
 import type { Booking } from '../../core/bookings/Booking.ts'
 import { bookingControllerCell, knownBookingsCell } from '../../core/bookings/BookingController.ts'
+import { ownerBookingsCell } from '../../core/bookings/ownerBookingsCell.ts'
 import { feedControllerCell } from '../../core/houses/FeedController.ts'
 import { currentUserIdCell } from '../../core/people/AuthController.ts'
 import { BookingTabs } from './lists/BookingTabs.tsx'
@@ -20,9 +21,9 @@ const pause = 120_000
 export function RenterBookings() {
   const store = useStore()
   const userId = useAtomValue(currentUserIdCell)
-  const { value = [], reading } = useAtomValue(knownBookingsCell)
+  const { reading } = useAtomValue(knownBookingsCell)
+  const { pending = [], accepted = [] } = useAtomValue(ownerBookingsCell)
   useBookingRefresh(pause)
-  const received = value.filter((booking) => booking.ownerId === userId)
 
   return (
     <BookingTabs
@@ -31,7 +32,7 @@ export function RenterBookings() {
       tabs={[
         {
           label: 'الطلبات',
-          bookings: received.filter(({ status }) => status === 'pending'),
+          bookings: pending,
           draw: (booking) => (
             <ClientRequestCard
               booking={booking}
@@ -47,7 +48,7 @@ export function RenterBookings() {
         },
         {
           label: 'مؤكد',
-          bookings: received.filter(({ status }) => status === 'active'),
+          bookings: accepted,
           draw: (booking) => <ConfirmedRequest booking={booking} onChat={() => openChat(booking)} />,
           title: 'لا توجد حجوزات مؤكدة',
           hint: 'ستظهر الحجوزات المقبولة هنا',

@@ -9,15 +9,14 @@ import { SectionNotRead } from '../../app/widgets/SectionNotRead.tsx'
 import { Skeleton } from '../../app/widgets/Skeleton.tsx'
 import { stayDates } from '../../app/widgets/stay/stayDates.ts'
 import { bookingControllerCell, knownBookingsCell } from '../../core/bookings/BookingController.ts'
+import { ownerBookingsCell } from '../../core/bookings/ownerBookingsCell.ts'
 import { currentUserIdCell } from '../../core/people/AuthController.ts'
 import styles from './BookingQrScreen.module.css'
 
 /** The guests whom an owner expects: one tap shows the code. */
 export function BookingPicker() {
-  const userId = useAtomValue(currentUserIdCell)
-  const { value = [] } = useAtomValue(knownBookingsCell)
+  const { accepted = [] } = useAtomValue(ownerBookingsCell)
   useBookingRefresh()
-  const accepted = value.filter(({ ownerId, status }) => ownerId === userId && status === 'active')
   return (
     <>
       <h2>رمز QR للحجز</h2>

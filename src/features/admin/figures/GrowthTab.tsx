@@ -6,19 +6,30 @@ import StarIcon from '~icons/ic/round-star'
 import ViewsIcon from '~icons/ic/round-visibility'
 import { monthsOf } from '../../../core/administration/monthlyFigures.ts'
 import type { Figures, PlatformStatistics } from '../../../core/administration/platformStatisticsCell.ts'
+import type { BookingStatus } from '../../../core/bookings/BookingStatus.ts'
 import { todayCell } from '../../../core/device/todayCell.ts'
 import { arabicMonthNames } from '../../../core/tools/monthNames.ts'
 import { AnalyticsBarRow, AnalyticsSection, inTurn } from './AnalyticsBarRow.tsx'
 import styles from './analytics.module.css'
 
-const statuses = [
-  { label: 'قيد الانتظار', counted: ['pending'], color: 'var(--warning)' },
-  { label: 'مقبولة', counted: ['active'], color: 'var(--success)' },
-  { label: 'مكتملة', counted: ['completed', 'checkedIn'], color: 'var(--primary)' },
-  { label: 'مرفوضة', counted: ['refused'], color: 'var(--error)' },
-  { label: 'ملغاة', counted: ['cancelled'], color: 'var(--secondary)' },
-  { label: 'منتهية', counted: ['expired'], color: 'var(--text-muted)' },
-]
+const bars = {
+  waiting: { label: 'قيد الانتظار', color: 'var(--warning)' },
+  accepted: { label: 'مقبولة', color: 'var(--success)' },
+  completed: { label: 'مكتملة', color: 'var(--primary)' },
+  refused: { label: 'مرفوضة', color: 'var(--error)' },
+  cancelled: { label: 'ملغاة', color: 'var(--secondary)' },
+  expired: { label: 'منتهية', color: 'var(--text-muted)' },
+}
+/** In which bar a booking counts. */
+const barOf: Readonly<Record<BookingStatus, keyof typeof bars>> = {
+  pending: 'waiting',
+  active: 'accepted',
+  checkedIn: 'completed',
+  completed: 'completed',
+  refused: 'refused',
+  cancelled: 'cancelled',
+  expired: 'expired',
+}
 const kindColors = ['var(--secondary)', 'var(--primary)', 'var(--success)', 'var(--gold)', 'var(--warning)']
 
 const typeLabels: Readonly<Record<string, string>> = {
@@ -65,8 +76,9 @@ export function GrowthTab({ figures, year }: { figures: PlatformStatistics; year
       </AnalyticsSection>
       <AnalyticsSection icon={FunnelIcon} title="قمع الحجوزات" color="var(--success)">
         <p className={styles.note}>إجمالي الحجوزات: {all}</p>
-        {statuses.map(({ label, counted, color }) => {
-          const count = counted.reduce((sum, status) => sum + (figures.bookings[status] ?? 0), 0)
+        {Object.entries(bars).map(([name, { label, color }]) => {
+          const counted = Object.entries(barOf).filter(([, bar]) => bar === name)
+          const count = counted.reduce((sum, [status]) => sum + (figures.bookings[status] ?? 0), 0)
           const percent = all ? (count / all) * 100 : 0
           return (
             <div key={label} className={styles.stage} style={{ '--accent': color }}>

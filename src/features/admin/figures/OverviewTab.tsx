@@ -7,11 +7,18 @@ import ConversionIcon from '~icons/ic/round-swap-vert'
 import PremiumIcon from '~icons/ic/round-workspace-premium'
 import { formatRevenueDinars, growth, monthBefore } from '../../../core/administration/monthlyFigures.ts'
 import type { PlatformStatistics } from '../../../core/administration/platformStatisticsCell.ts'
+import { BookingStatus } from '../../../core/bookings/BookingStatus.ts'
 import { todayCell } from '../../../core/device/todayCell.ts'
 import { allSubscriptionRequestsCell } from '../../../core/plans/allSubscriptionRequestsCell.ts'
 import { AnalyticsBarRow, AnalyticsSection } from './AnalyticsBarRow.tsx'
 import { AnalyticsKpiCard } from './AnalyticsKpiCard.tsx'
 import styles from './analytics.module.css'
+
+/** Guest and owner have agreed on the stay, be it over by now. */
+function isAgreed(stored: string): boolean {
+  const status = BookingStatus.read(stored)
+  return !!status && (BookingStatus.isHeld(status) || BookingStatus.hasArrived(status))
+}
 
 /** This month beside the last one, and what waits. */
 export function OverviewTab({ figures }: { figures: PlatformStatistics }) {
@@ -21,7 +28,7 @@ export function OverviewTab({ figures }: { figures: PlatformStatistics }) {
   const [revenue, lastRevenue] = [0, 1].map((months) => monthBefore(revenueByMonth, today, months)) as [number, number]
   const [signUps, lastSignUps] = [0, 1].map((months) => monthBefore(signUpsByMonth, today, months)) as [number, number]
   const all = Object.values(bookings).reduce((sum, count) => sum + count, 0)
-  const held = ['active', 'checkedIn', 'completed'].reduce((sum, status) => sum + (bookings[status] ?? 0), 0)
+  const held = Object.entries(bookings).reduce((sum, [status, count]) => sum + (isAgreed(status) ? count : 0), 0)
   const pending = requests.filter(({ status }) => status === 'pending').slice(0, 4)
 
   return (

@@ -18,6 +18,7 @@ import look from '../../../app/theme/look.module.css'
 import { ActionButton } from '../../../app/widgets/buttons/ActionButton.tsx'
 import { DangerOutlineButton } from '../../../app/widgets/buttons/DangerOutlineButton.tsx'
 import { askToConfirm } from '../../../app/widgets/ConfirmDialog.tsx'
+import { BookingStatus } from '../../../core/bookings/BookingStatus.ts'
 import { currentUserIdCell } from '../../../core/people/AuthController.ts'
 import { arabicMonthNames } from '../../../core/tools/monthNames.ts'
 import { ColorPicker } from './ColorPicker.tsx'
@@ -48,6 +49,7 @@ function DayDetailsSheet(props: DayWishes & { close: () => void }) {
   const userId = useAtomValue(currentUserIdCell)
   const [isClearing, setIsClearing] = useState(false)
   const day = date.getDate()
+  const hasArrived = booking && BookingStatus.hasArrived(booking.status)
   const isOwners = !booking && !!block && isOwnerBlock(block)
   // A stay hides the block behind it.
   const { phone, notes } = booking ? { phone: booking.phone, notes: '' } : (block ?? { phone: '', notes: '' })
@@ -117,12 +119,9 @@ function DayDetailsSheet(props: DayWishes & { close: () => void }) {
               <WeekIcon width={18} height={18} />
               {daysOfGuest} يوم(أيام) هذا الشهر
             </li>
-            <li
-              className={look.inked}
-              style={{ '--accent': booking && booking.status !== 'active' ? 'var(--warning)' : 'var(--success)' }}
-            >
+            <li className={look.inked} style={{ '--accent': hasArrived ? 'var(--warning)' : 'var(--success)' }}>
               <InfoIcon width={18} height={18} />
-              الحالة: {booking && booking.status !== 'active' ? 'تم تأكيد الوصول' : 'مؤكد'}
+              الحالة: {hasArrived ? 'تم تأكيد الوصول' : 'مؤكد'}
             </li>
           </>
         )}

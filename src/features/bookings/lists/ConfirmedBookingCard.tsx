@@ -6,6 +6,7 @@ import ScannerIcon from '~icons/ic/round-qr-code-scanner'
 import look from '../../../app/theme/look.module.css'
 import { stayDatesWithYear } from '../../../app/widgets/stay/stayDates.ts'
 import type { Booking } from '../../../core/bookings/Booking.ts'
+import { BookingStatus } from '../../../core/bookings/BookingStatus.ts'
 import { bookingNights } from '../../../core/bookings/bookingNights.ts'
 import styles from './BookingCard.module.css'
 import { BookingCard } from './BookingCard.tsx'
@@ -25,7 +26,7 @@ export function ConfirmedBookingCard({ booking }: { booking: Booking }) {
       footer={
         <>
           <ScannerIcon width={18} height={18} />
-          {status === 'checkedIn' ? (
+          {BookingStatus.hasArrived(status) ? (
             <strong className={look.inked}>تم تأكيد الوصول ✓</strong>
           ) : (
             'قدّم رمز QR عند الوصول — سيُظهر المستأجر الرمز لمسحه'

@@ -12,7 +12,26 @@ interface TalkParties {
   readonly room?: ChatRoom
 }
 
-const ranks: Partial<Record<BookingStatus, number>> = { active: 0, checkedIn: 1, completed: 2, pending: 3 }
+/** Which booking of the two speaks for the conversation: the lowest. */
+const ranks: Readonly<Record<BookingStatus, number>> = {
+  active: 0,
+  checkedIn: 1,
+  completed: 2,
+  pending: 3,
+  ...{ refused: 4, cancelled: 4, expired: 4 },
+}
+
+type TalkState = 'none' | 'live' | 'completed' | 'cancelled' | 'expired'
+const states: Readonly<Record<ChatBookingStatus, TalkState>> = {
+  none: 'none',
+  pending: 'live',
+  active: 'live',
+  checkedIn: 'live',
+  completed: 'completed',
+  refused: 'cancelled',
+  cancelled: 'cancelled',
+  expired: 'expired',
+}
 
 /**
  * The booking that the conversation is about, the furthest one first. The user's list holds the open ones: an action may
@@ -30,7 +49,7 @@ export function findBookingId(talk: TalkParties, open: readonly Booking[], forAc
       booking.ownerId === (room?.ownerId ?? ownerId) &&
       (!house || booking.houseId === house),
   )
-  const [best] = ofPair.toSorted((one, other) => (ranks[one.status] ?? 99) - (ranks[other.status] ?? 99))
+  const [best] = ofPair.toSorted((one, other) => ranks[one.status] - ranks[other.status])
   if (best) return best.id
 
   const notice = room?.messages.findLast(
@@ -42,7 +61,7 @@ export function findBookingId(talk: TalkParties, open: readonly Booking[], forAc
 
 /** How the booking of a conversation stands: by its room, or by the booking that the page was opened for. */
 export function bookingStateOf(room: ChatRoom | undefined, booking: Booking | undefined, open: readonly Booking[]) {
-  const status = room ? ChatBookingStatus.parse(room.bookingStatus) : (booking?.status ?? 'none')
+  const state = states[room ? ChatBookingStatus.parse(room.bookingStatus) : (booking?.status ?? 'none')]
   // The first request that is still open speaks for a room that tells of none.
   const requested = room?.messages
     .filter(({ type }) => type === 'booking_request')
@@ -50,10 +69,9 @@ export function bookingStateOf(room: ChatRoom | undefined, booking: Booking | un
     .find((one) => one)
   return {
     isLive:
-      ['pending', 'active', 'checkedIn', 'completed'].includes(status) ||
-      (requested !== undefined && BookingStatus.isHeld(requested.status)),
-    isCancelled: status === 'cancelled' || status === 'refused',
-    isCompleted: room !== undefined && status === 'completed',
-    isExpired: room !== undefined && status === 'expired',
+      state === 'live' || state === 'completed' || (requested !== undefined && BookingStatus.isHeld(requested.status)),
+    isCancelled: state === 'cancelled',
+    isCompleted: room !== undefined && state === 'completed',
+    isExpired: room !== undefined && state === 'expired',
   }
 }

@@ -10,7 +10,7 @@ import PhoneIcon from '~icons/ic/round-phone'
 import CountryIcon from '~icons/ic/round-public'
 import type { Icon } from '../../../app/Icon.ts'
 import type { Booking } from '../../../core/bookings/Booking.ts'
-import { BookingStatus } from '../../../core/bookings/BookingStatus.ts'
+import type { BookingStatus } from '../../../core/bookings/BookingStatus.ts'
 import { nightsBetween } from '../../../core/tools/days.ts'
 import { parseLegacyBookingRequest } from './parseLegacyBookingRequest.ts'
 
@@ -30,13 +30,38 @@ interface Request {
   readonly currency: string
 }
 
+interface RequestLook {
+  readonly label: string
+  /** The colour of the status. */
+  readonly chip: string
+  /** The accent of the card. */
+  readonly card: string
+  /** The guest's number is on the card. */
+  readonly showsPhone: boolean
+}
+
+const unread = { label: 'جاري التحميل...', chip: 'var(--text-muted)', card: 'var(--text-muted)', showsPhone: false }
+const accepted = { label: 'مقبول', chip: 'var(--success)', card: 'var(--success)', showsPhone: true }
+const refused = { label: 'مرفوض', chip: 'var(--error)', card: 'var(--error)', showsPhone: false }
+const looks: Readonly<Record<BookingStatus, RequestLook>> = {
+  pending: { label: 'قيد الانتظار', chip: 'var(--warning)', card: 'var(--primary)', showsPhone: false },
+  active: accepted,
+  checkedIn: accepted,
+  completed: { ...accepted, label: 'مكتمل' },
+  refused,
+  cancelled: refused,
+  expired: { ...unread, label: 'منتهي الصلاحية' },
+}
+
+/** How a card shows where its request stands; none while that is not known. */
+export const requestLook = (status: BookingStatus | undefined): RequestLook => (status ? looks[status] : unread)
+
 const dayOf = (date: Date) => `${date.getDate()}/${date.getMonth() + 1}/${date.getFullYear()}`
 
 /** What a card tells of a request: the booking itself, and its text where there is none. */
 export function requestRows({ booking, text, houseTitle, currency }: Request): RequestRow[] {
   const told = parseLegacyBookingRequest(text)
   const total = booking?.totalPrice ?? told.total
-  const isOpenHanded = booking && (BookingStatus.isHeld(booking.status) || booking.status === 'completed')
   const row = (icon: Icon, label: string, color: string, value: string | number | null | undefined) => ({
     icon,
     label,
@@ -50,19 +75,11 @@ export function requestRows({ booking, text, houseTitle, currency }: Request): R
     row(NightIcon, 'الليالي', 'var(--primary)', booking && String(nightsBetween(booking.checkIn, booking.checkOut))),
     row(PeopleIcon, 'العملاء', 'var(--text-primary)', `${booking?.guestCount ?? told.clients ?? 1} شخص`),
     row(PersonIcon, 'الاسم', 'var(--text-primary)', booking?.guestName || 'Client'),
-    ...(isOpenHanded ? [row(PhoneIcon, 'الهاتف', 'var(--text-primary)', booking.phone || told.phone)] : []),
+    ...(booking && looks[booking.status].showsPhone
+      ? [row(PhoneIcon, 'الهاتف', 'var(--text-primary)', booking.phone || told.phone)]
+      : []),
     row(TypeIcon, 'نوع العملاء', 'var(--secondary)', booking?.guestType || told.clientType),
     row(CountryIcon, 'البلد', 'var(--primary)', booking?.country || told.country),
     row(MoneyIcon, 'الإجمالي', 'var(--gold)', `${total ?? '-'} ${currency}`),
   ]
-}
-
-/** The chip of a request, and the accent of its card. */
-export function requestLook(status: BookingStatus | undefined) {
-  if (!status) return { label: 'جاري التحميل...', chip: 'var(--text-muted)', card: 'var(--text-muted)' }
-  if (status === 'completed') return { label: 'مكتمل', chip: 'var(--success)', card: 'var(--success)' }
-  if (BookingStatus.isHeld(status)) return { label: 'مقبول', chip: 'var(--success)', card: 'var(--success)' }
-  if (status === 'expired') return { label: 'منتهي الصلاحية', chip: 'var(--text-muted)', card: 'var(--text-muted)' }
-  if (status === 'pending') return { label: 'قيد الانتظار', chip: 'var(--warning)', card: 'var(--primary)' }
-  return { label: 'مرفوض', chip: 'var(--error)', card: 'var(--error)' }
 }

@@ -11,10 +11,22 @@ import { chatPageOf } from './chatPageOf.ts'
 import type { ChatRow } from './chatRowsCell.ts'
 import { previewOf } from './previewOf.ts'
 
+/** The conversation is about a stay that was agreed on. */
+const isStay: Readonly<Record<ChatBookingStatus, boolean>> = {
+  none: false,
+  pending: false,
+  active: true,
+  checkedIn: false,
+  completed: true,
+  refused: false,
+  cancelled: false,
+  expired: false,
+}
+
 function tagOf({ isSale, room }: ChatRow) {
   if (isSale) return { icon: SaleIcon, text: 'بيع', color: 'var(--error)' }
-  const status = ChatBookingStatus.parse(room.bookingStatus)
-  if (status === 'active' || status === 'completed') return { icon: BookingIcon, text: 'حجز', color: 'var(--success)' }
+  if (isStay[ChatBookingStatus.parse(room.bookingStatus)])
+    return { icon: BookingIcon, text: 'حجز', color: 'var(--success)' }
   return { icon: HomeIcon, text: 'إيجار', color: 'var(--primary)' }
 }
 

@@ -2,11 +2,11 @@ import { useAtomValue, useStore } from 'jotai'
 import AcceptedIcon from '~icons/ic/round-check-circle'
 import PendingIcon from '~icons/ic/round-pending'
 import SwapIcon from '~icons/ic/round-swap-horiz'
+import { ownerBookingsCell } from '../../../core/bookings/ownerBookingsCell.ts'
 import { chatControllerCell } from '../../../core/chat/ChatController.ts'
 import { authControllerCell, currentUserIdCell } from '../../../core/people/AuthController.ts'
 import { planStateCell } from '../../../core/plans/PlanController.ts'
 import styles from './HomeHeader.module.css'
-import { ownerBookingsCell } from './ownerBookingsCell.ts'
 
 /** The way back to the client's side, and in a glance how many stays are accepted and how many wait. */
 export function HomeHeader() {
