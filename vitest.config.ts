@@ -25,8 +25,8 @@ export default mergeConfig(
       projects: [
         project('logic', ['src/**/*.test.ts']),
         project('backend', ['backend/**/*.test.ts', 'supabase/**/*.test.ts']),
-        // A touch may come too late on a busy machine: what passes at a repetition is told as such, and no fault.
-        project('browser', ['e2e/**/*.test.ts'], { globalSetup: 'e2e/startServer.ts', retry: 2 }),
+        // A busy machine may disturb a test once. `npm test` names each one that passed only when repeated.
+        project('browser', ['e2e/**/*.test.ts'], { globalSetup: 'e2e/startServer.ts', retry: 1 }),
       ],
     },
   }),

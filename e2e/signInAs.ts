@@ -17,7 +17,7 @@ export interface Account {
 type Somebody = keyof typeof demoAccounts | Account
 const accountOf = (who: Somebody) => (typeof who === 'string' ? demoAccounts[who] : who)
 
-/** Where somebody was when he left the app. */
+/** Where a user was when he left the app: in client mode on the Houses tab, if nothing else is said. */
 interface Place {
   mode?: 'client' | 'renter'
   tab?: number
@@ -25,17 +25,20 @@ interface Place {
   pages?: readonly { name: PageName; parameters: object }[]
 }
 
-/** Signs one of the demonstration's people in, or another account, and opens the app anew as if he had come back. */
-export async function signInAs(page: Page, who: Somebody, place?: Place): Promise<void> {
+/**
+ * Signs one of the demonstration's people in, or another account, and reloads the app where that user had left it: this
+ * spares the test the splash, which plays for two seconds.
+ */
+export async function signInAs(page: Page, who: Somebody, place: Place = {}): Promise<void> {
   const kept = new Map<string, string>()
   const userId = await signIn(visitor(page, kept), accountOf(who))
-  const { mode = 'client', tab = 1, pages = [] } = place ?? {}
+  const { mode = 'client', tab = 1, pages = [] } = place
   const home = { name: 'taveloShell', parameters: { adminMode: false, askForName: false } }
-  const left = place && JSON.stringify({ userId, mode, tab, pages: [home, ...pages] })
+  const left = JSON.stringify({ userId, mode, tab, pages: [home, ...pages] })
   await page.evaluate(
     ({ entries, left }) => {
       for (const [name, value] of entries) localStorage.setItem(name, value)
-      if (left) sessionStorage.setItem('open_pages', left)
+      sessionStorage.setItem('open_pages', left)
     },
     { entries: [...kept], left },
   )

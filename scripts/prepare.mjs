@@ -29,12 +29,17 @@ export function prepare() {
   if (Number(major) < 20) fail(`Tavelo needs Node.js 20 or newer, this is ${process.versions.node}.`)
   if (fits()) return
   console.log('Installing packages …')
-  const npm = process.env.npm_execpath
-  const wishes = ['ci', '--no-audit', '--no-fund', '--loglevel=error']
-  const { status } = npm
-    ? spawnSync(process.execPath, [npm, ...wishes], { stdio: 'inherit' })
-    : spawnSync('npm', wishes, { stdio: 'inherit', shell: process.platform === 'win32' })
-  if (status !== 0) fail('The packages could not be installed: see above.')
+  if (!npm('ci')) fail('The packages could not be installed: see above.')
+}
+
+/** Answers whether it succeeded. */
+export function npm(...wishes) {
+  const program = process.env.npm_execpath
+  const all = [...wishes, '--no-audit', '--no-fund', '--loglevel=error']
+  const { status } = program
+    ? spawnSync(process.execPath, [program, ...all], { stdio: 'inherit' })
+    : spawnSync('npm', all, { stdio: 'inherit', shell: process.platform === 'win32' })
+  return status === 0
 }
 
 export function fail(message) {
