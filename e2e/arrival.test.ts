@@ -28,7 +28,7 @@ const camerasOf = (page: Page): Promise<string[]> => page.evaluate(() => Reflect
 
 test('a guest reads the code on the owner’s phone, and both learn that he has arrived', async () => {
   const owner = await openApp({ signsIn: true })
-  const ownerAccount = await offerHouses(owner, [{ title: 'شقة على كورنيش جيجل بإطلالة بحرية واسعة', price: 8500 }])
+  const ownerAccount = await offerHouses(owner, [{ title: `دار الضيافة ${Date.now()}`, price: 8500 }])
   const guestAccount = await newAccount(owner, 'أمينة')
   await bookTonight(owner, guestAccount, ownerAccount)
   await signInAs(owner, ownerAccount)

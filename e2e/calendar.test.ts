@@ -19,7 +19,7 @@ async function openCalendar(page: Page): Promise<void> {
 
 test('an owner sees his guests, blocks days that no client can book then, and frees them again', async () => {
   const owner = await openApp({ signsIn: true })
-  const title = `شقة على كورنيش جيجل ${Date.now()}`
+  const title = `شقة على شاطئ تيبازة ${Date.now()}`
   const ownerAccount = await offerHouses(owner, [{ title, price: 8500 }])
   const guestAccount = await newAccount(owner, 'أمينة')
   await bookTonight(owner, guestAccount, ownerAccount)
