@@ -24,6 +24,13 @@ async function say(page: Page, text: string): Promise<void> {
     .toBe('')
 }
 
+/** Conversations are listed anew once a minute, and at once when that has passed while the phone was in a pocket. */
+async function aMinuteLater(page: Page): Promise<void> {
+  const now = await page.evaluate(() => Date.now())
+  await page.clock.setFixedTime(now + 61_000)
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+}
+
 /** A guest, an owner and his house, on a phone each. */
 async function startTalk() {
   const [guest, owner] = await Promise.all([openApp({ signsIn: true }), openApp({ signsIn: true })])
@@ -96,7 +103,7 @@ test('two people talk: what one writes waits for the other until he sees it', as
 })
 
 test('without a network nothing is lost; a blocked person reads so, and the conversation can be removed', async () => {
-  const { guest, owner, openGuest, openOwner, guestApp, ownerApp } = await startTalk()
+  const { guest, owner, openGuest, openOwner, guestApp, ownerApp, houseId } = await startTalk()
   await openGuest()
   await say(guest, 'أولا')
   await guest.getByLabel('جارِ الإرسال').waitFor({ state: 'detached' })
@@ -118,7 +125,8 @@ test('without a network nothing is lost; a blocked person reads so, and the conv
   await owner.getByRole('button', { name: 'المزيد' }).tap()
   await owner.getByRole('button', { name: 'حظر المستخدم' }).tap()
   await owner.getByText('لقد حظرت هذا المستخدم — لن يتمكن من إرسال رسائل').waitFor()
-  await say(guest, 'ثالثا')
+  await box(guest).fill('ثالثا')
+  await sendButton(guest).tap()
   await guest.getByText('تم حظرك من قبل هذا المستخدم', { exact: true }).waitFor()
   await guest.getByText('تم حظرك — لا يمكنك إرسال رسائل').waitFor()
 
@@ -127,11 +135,30 @@ test('without a network nothing is lost; a blocked person reads so, and the conv
   const pushed = await fingerOn(guest, row)
   await pushed.move(0, -220)
   await pushed.lift()
-  await guest.getByRole('button', { name: 'حذف', exact: true }).tap()
+  const sure = guest.getByRole('button', { name: 'حذف', exact: true })
+  await sure.waitFor()
+  // The browser may take a tap right after a swipe for a part of it.
+  await expect
+    .poll(async () => {
+      await sure.tap({ timeout: 1000 }).catch(() => undefined)
+      return sure.count()
+    })
+    .toBe(0)
   await row.waitFor({ state: 'detached' })
   const left = await ownerApp.app.from('chat_rooms').select('id').eq('guest_id', guestApp.id).throwOnError()
   expect(left.data).toEqual([])
+  await aMinuteLater(owner)
   await owner.getByText('ابدأ المحادثة بإرسال رسالة').waitFor()
+
+  // The two begin anew: an open page goes on with what is said there.
+  await owner.getByRole('button', { name: 'المزيد' }).tap()
+  await owner.getByRole('button', { name: 'إلغاء الحظر' }).tap()
+  await owner.getByText('تم إلغاء الحظر').waitFor()
+  const pair = { guest_id: guestApp.id, owner_id: ownerApp.id, house_id: houseId }
+  const room = await guestApp.app.from('chat_rooms').insert(pair).select('id').single().throwOnError()
+  await guestApp.app.from('chat_messages').insert({ room_id: room.data?.id, text: 'رابعا' }).throwOnError()
+  await aMinuteLater(owner)
+  await said(owner, 'رابعا').waitFor()
 })
 
 test('a request is answered in the conversation, and both see how it stands', async () => {

@@ -1,12 +1,14 @@
 import { atom } from 'jotai/vanilla'
 import { Known, type Reading } from '../backend/Known.ts'
-import { type Store, sessionEndCell, storeCell } from '../backend/session.ts'
+import { onReconnect } from '../backend/onReconnect.ts'
+import { clientCell, type Store, sessionEndCell, storeCell } from '../backend/session.ts'
 import { every } from '../device/every.ts'
 import { currentUserIdCell } from '../people/AuthController.ts'
 import { whileSignedIn } from '../people/whileSignedIn.ts'
 import { errorText } from '../tools/attempt.ts'
 import { log } from '../tools/log.ts'
 import { Readings } from '../tools/Readings.ts'
+import { chatPollingCell } from './ChatPolling.ts'
 import type { ChatRoom } from './ChatRoom.ts'
 import { type ChatService, chatServiceCell, heldMessagesCell, readRoomsCell, roomLimit } from './ChatService.ts'
 import { lastViewedNotifierCell } from './LastViewedNotifier.ts'
@@ -27,9 +29,15 @@ export class ChatController {
     private readonly ended: AbortSignal,
   ) {}
 
-  /** Reads the rooms again every minute, until the returned function is called. */
+  /** Reads the rooms again every minute and after each break of the line, until the returned function is called. */
   follow(): () => void {
-    return whileSignedIn(this.store, (userId) => every(pause, () => void this.reloadRooms(userId), this.ended))
+    return whileSignedIn(this.store, (userId) => {
+      const read = () => void this.reloadRooms(userId)
+      const ends = [every(pause, read, this.ended), onReconnect(this.store.get(clientCell), read)]
+      return () => {
+        for (const end of ends) end()
+      }
+    })
   }
 
   /** A failure keeps the rooms that are known. */
@@ -102,6 +110,7 @@ export class ChatController {
       log(`[ChatController.sendChatMessage] Error: ${errorText(error)}`)
       throw error
     }
+    this.store.get(chatPollingCell).readNow()
     void this.reloadRooms(this.store.get(currentUserIdCell))
   }
 

@@ -86,7 +86,7 @@ test('failures slow it down and are told from the third on; the first answer mak
   expect(store.get(heldMessagesCell).get('a')).toHaveLength(1)
 })
 
-test('an answer that never comes is given up, and the next try goes out', async () => {
+test('an answer that never comes is given up, and the next try goes out: at once where the backend was reached', async () => {
   const { store, polling } = start()
   answer = () => new Promise(() => undefined)
   polling.enterChat('a')
@@ -94,6 +94,15 @@ test('an answer that never comes is given up, and the next try goes out', async 
   answer = () => [{ id: '1', timestamp: new Date().toISOString() }]
   await pass(16)
   expect(store.get(heldMessagesCell).get('a')).toHaveLength(1)
+
+  answer = () => new Promise(() => undefined)
+  await pass(200)
+  expect(store.get(chatConnectionLostCell)).toBe(true)
+  answer = () => [{ id: '2', timestamp: new Date().toISOString() }]
+  polling.readNow()
+  await pass(0.1)
+  expect(store.get(heldMessagesCell).get('a')).toMatchObject([{ id: '2' }])
+  expect(store.get(chatConnectionLostCell)).toBe(false)
 })
 
 test('a slow answer holds up neither the next room nor the next session', async () => {

@@ -1,5 +1,6 @@
 import { atom } from 'jotai/vanilla'
 import type { BackendClient } from '../backend/BackendClient.ts'
+import { onReconnect } from '../backend/onReconnect.ts'
 import { clientCell, type Store, sessionEndCell, storeCell } from '../backend/session.ts'
 import { currentUserIdCell } from '../people/AuthController.ts'
 import { attempt, errorText } from '../tools/attempt.ts'
@@ -22,8 +23,9 @@ interface Visit {
   lastActivityAt: number
   ticks: number
   failures: number
-  /** None while a reading is under way. */
   timer?: ReturnType<typeof setTimeout>
+  /** The latest reading; a newer one gives up the one before, whose answer may never come. */
+  reading?: AbortController
 }
 
 const lostCell = atom(false)
@@ -60,6 +62,8 @@ export class ChatPolling {
     const wake = () => this.wake(visit)
     globalThis.document?.addEventListener('visibilitychange', wake, { signal: end.signal })
     globalThis.window?.addEventListener('online', wake, { signal: end.signal })
+    const stop = onReconnect(this.client, () => this.readNow())
+    end.signal.addEventListener('abort', stop)
     void this.register(visit)
     void this.read(visit)
     log(`[ChatPolling] enterChat(${roomId}) — speed: active, session: ${this.sessionId}`)
@@ -75,6 +79,7 @@ export class ChatPolling {
 
   private leave(): void {
     clearTimeout(this.visit?.timer)
+    this.visit?.reading?.abort()
     this.visit?.end.abort()
     this.visit = undefined
     if (!this.ended.aborted) this.store.set(lostCell, false)
@@ -92,7 +97,12 @@ export class ChatPolling {
   private wake(visit: Visit): void {
     if (globalThis.document?.hidden) return
     this.onUserActivity()
-    if (visit.timer) this.tick(visit)
+    this.tick(visit)
+  }
+
+  /** The backend was reached just now: after failures the next reading would be up to two minutes away. */
+  readNow(): void {
+    if (this.visit && !globalThis.document?.hidden) void this.read(this.visit)
   }
 
   private changeSpeed(visit: Visit, speed: Visit['speed']): void {
@@ -109,8 +119,6 @@ export class ChatPolling {
 
   private tick(visit: Visit): void {
     if (globalThis.document?.hidden) return // `wake` goes on
-    clearTimeout(visit.timer)
-    visit.timer = undefined
     if (visit.speed === 'active' && Date.now() - visit.lastActivityAt >= silence) visit.speed = 'idle'
     visit.ticks += 1
     if (visit.ticks % heartbeatEvery === 0) void this.heartbeat(visit)
@@ -118,18 +126,23 @@ export class ChatPolling {
   }
 
   private async read(visit: Visit): Promise<void> {
-    const { roomId, end } = visit
+    const { roomId } = visit
+    clearTimeout(visit.timer)
+    visit.timer = undefined
+    visit.reading?.abort()
+    const reading = new AbortController()
+    visit.reading = reading
     try {
-      await this.chat.fetchNewMessages(roomId, end.signal)
+      await this.chat.fetchNewMessages(roomId, reading.signal)
       visit.failures = 0
     } catch (error) {
-      if (end.signal.aborted) return
+      if (reading.signal.aborted) return
       visit.failures += 1
       log(
         `[ChatPolling] _fetchNewMessages failed for room ${roomId} (failures: ${visit.failures}): ${errorText(error)}`,
       )
     }
-    if (end.signal.aborted) return
+    if (reading.signal.aborted) return
     this.store.set(lostCell, visit.failures >= failuresUntilLost)
     this.scheduleNext(visit)
   }

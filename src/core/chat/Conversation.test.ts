@@ -6,7 +6,8 @@ import { AppUser } from '../people/AppUser.ts'
 import { authControllerCell } from '../people/AuthController.ts'
 import { blockStatusCell } from './BlockController.ts'
 import { chatControllerCell } from './ChatController.ts'
-import { chatServiceCell } from './ChatService.ts'
+import { chatPollingCell } from './ChatPolling.ts'
+import { chatServiceCell, heldMessagesCell, readRoomsCell } from './ChatService.ts'
 import { conversationCell } from './Conversation.ts'
 
 let world: World
@@ -140,4 +141,32 @@ test('into a room that the other has deleted a text goes by making it anew; past
   await owner.app.from('user_blocks').delete().match(block)
   await again.conversation.outbox.send()
   expect(await stored(house)).toEqual(['ثالثا'])
+})
+
+test('who has a room open reads at once what an unnoticed break kept from him: when the line is back, or he writes', async () => {
+  const house = await world.house(owner)
+  const { conversation, store, say, state } = phoneOf(guest, house)
+  await conversation.open()
+  const room_id = state().roomId ?? ''
+  const polling = store.get(chatPollingCell)
+  polling.enterChat(room_id)
+  const held = () =>
+    store
+      .get(heldMessagesCell)
+      .get(room_id)
+      ?.map(({ text }) => text)
+  const line = guest.app.getChannels().find(({ topic }) => topic.includes('line-'))
+  await expect.poll(() => line?.state).toBe('joined')
+  await expect.poll(() => store.get(readRoomsCell).has(room_id)).toBe(true)
+
+  const answer = (text: string) => owner.app.from('chat_messages').insert({ room_id, text }).throwOnError()
+  await answer('أهلا')
+  await guest.app.realtime.disconnect()
+  guest.app.realtime.connect()
+  // The next reading by the clock is more than six seconds away.
+  await expect.poll(held, { timeout: 5000 }).toEqual(['أهلا'])
+  await answer('هل تصلون غدا؟')
+  await say('نعم')
+  await expect.poll(held).toEqual(['أهلا', 'هل تصلون غدا؟', 'نعم'])
+  polling.exitChat(room_id)
 })

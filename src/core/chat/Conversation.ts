@@ -12,7 +12,7 @@ import { chatServiceCell, heldMessagesCell } from './ChatService.ts'
 import { Outbox } from './Outbox.ts'
 import type { UnsentText } from './unsentTexts.ts'
 
-interface Parties {
+export interface Parties {
   readonly guestId: string
   readonly ownerId: string
   readonly houseId?: string | null

@@ -1,7 +1,9 @@
 import { useRef } from 'react'
 import WaitingIcon from '~icons/ic/round-access-time'
+import MenuIcon from '~icons/ic/round-more-vert'
 import { UserAvatar } from '../../../app/widgets/pictures/UserAvatar.tsx'
 import type { AppUser } from '../../../core/people/AppUser.ts'
+import { KeysOnlyButton } from '../KeysOnlyButton.tsx'
 import styles from './ChatBubble.module.css'
 import { useLongPress } from './useLongPress.ts'
 
@@ -50,6 +52,7 @@ export function ChatBubble(props: ChatBubbleProps) {
           {isEdited && <span className={styles.edited}>(معدّل)</span>}
         </span>
       </div>
+      {onLongPress && <KeysOnlyButton label="خيارات الرسالة" icon={MenuIcon} onTap={onLongPress} />}
     </div>
   )
 }

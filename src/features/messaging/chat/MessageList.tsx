@@ -19,7 +19,7 @@ import type { Talk } from './useTalk.ts'
 interface MessageListProps {
   talk: Talk
   otherName: string
-  /** The guest's number, once the two have had a stay. */
+  /** The other's number, once the two have had a stay. */
   phone: string | undefined
   scroller: RefObject<HTMLDivElement | null>
 }

@@ -9,7 +9,7 @@ import { blockControllerCell } from '../../../core/chat/BlockController.ts'
 import { chatControllerCell, chatRoomsCell } from '../../../core/chat/ChatController.ts'
 import { chatPollingCell } from '../../../core/chat/ChatPolling.ts'
 import type { ChatRoom } from '../../../core/chat/ChatRoom.ts'
-import { conversationCell } from '../../../core/chat/Conversation.ts'
+import { conversationCell, type Parties } from '../../../core/chat/Conversation.ts'
 import { currentUserIdCell } from '../../../core/people/AuthController.ts'
 import { attempt } from '../../../core/tools/attempt.ts'
 
@@ -22,7 +22,7 @@ export function useTalk(opened: PageParameters['chat']) {
   const conversation = useAtomValue(conversationCell(parties))
   const { roomId, reading } = useAtomValue(conversation.stateCell)
   const { waiting } = useAtomValue(conversation.outbox.stateCell)
-  const room = useAtomValue(chatRoomsCell).find(({ id }) => id === (roomId ?? opened.roomId))
+  const room = findRoom(useAtomValue(chatRoomsCell), roomId ?? opened.roomId, parties)
   const otherId = viewerIsOwner ? (room?.guestId ?? opened.guestId ?? '') : ownerId
   const isWithHimself = !opened.roomId && parties.guestId === parties.ownerId
 
@@ -33,6 +33,10 @@ export function useTalk(opened: PageParameters['chat']) {
     else open()
   }, [conversation, isWithHimself])
   useReturningNetwork(() => reading === 'failed' && open())
+  const foundId = room?.id
+  useEffect(() => {
+    if (reading === 'done' && foundId && foundId !== roomId) void conversation.open(foundId)
+  }, [conversation, reading, foundId, roomId])
 
   const isVisible = useIsVisible()
   useEffect(() => {
@@ -50,6 +54,17 @@ export function useTalk(opened: PageParameters['chat']) {
 }
 
 export type Talk = ReturnType<typeof useTalk>
+
+/**
+ * The room of a conversation. When it is gone, since one of the two has deleted it, they may have begun another one: the
+ * latest of theirs about the same house.
+ */
+function findRoom(rooms: readonly ChatRoom[], id: string | undefined, { guestId, ownerId, houseId }: Parties) {
+  const isTheirs = (room: ChatRoom) =>
+    [room.guestId, room.ownerId].every((person) => person === guestId || person === ownerId) &&
+    (!houseId || room.houseId === houseId)
+  return rooms.find((room) => room.id === id) ?? rooms.find(isTheirs)
+}
 
 /** While the room is before the user its messages come in, and count as read. */
 function useRoomOnShow(room: ChatRoom | undefined): void {

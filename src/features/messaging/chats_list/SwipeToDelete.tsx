@@ -1,16 +1,19 @@
 import { type ReactNode, useEffect, useEffectEvent, useRef } from 'react'
 import DeleteIcon from '~icons/ic/round-delete'
+import { KeysOnlyButton } from '../KeysOnlyButton.tsx'
 import { followSwipe } from './followSwipe.ts'
 import styles from './SwipeToDelete.module.css'
 
 interface SwipeToDeleteProps {
+  /** Says what is deleted, to those who do it with a key. */
+  label: string
   children: ReactNode
   /** Answers whether the row is going to leave; else it comes back. */
   onSwipe: () => Promise<boolean>
 }
 
 /** A row that is pushed aside, to either side, to be deleted. */
-export function SwipeToDelete({ children, onSwipe }: SwipeToDeleteProps) {
+export function SwipeToDelete({ label, children, onSwipe }: SwipeToDeleteProps) {
   const row = useRef<HTMLDivElement>(null)
   const swipe = useEffectEvent(onSwipe)
   useEffect(() => (row.current ? followSwipe(row.current, () => swipe()) : undefined), [])
@@ -24,6 +27,7 @@ export function SwipeToDelete({ children, onSwipe }: SwipeToDeleteProps) {
       <div ref={row} className={styles.row}>
         {children}
       </div>
+      <KeysOnlyButton label={label} icon={DeleteIcon} onTap={() => void onSwipe()} />
     </div>
   )
 }

@@ -1,8 +1,10 @@
 import { type ReactNode, useRef } from 'react'
 import SeenIcon from '~icons/ic/round-done-all'
+import MenuIcon from '~icons/ic/round-more-vert'
 import PersonIcon from '~icons/ic/round-person'
 import SupportIcon from '~icons/ic/round-support-agent'
 import { useLongPress } from '../bubbles/useLongPress.ts'
+import { KeysOnlyButton } from '../KeysOnlyButton.tsx'
 import styles from './SupportBubble.module.css'
 
 interface SupportBubbleProps {
@@ -34,6 +36,7 @@ export function SupportBubble({ isSupport, color, timeText, isOurs, onLongPress,
           {isOurs && <SeenIcon width={12} height={12} />}
         </span>
       </div>
+      {onLongPress && <KeysOnlyButton label="خيارات الرسالة" icon={MenuIcon} onTap={onLongPress} />}
     </div>
   )
 }

@@ -1,0 +1,15 @@
+import type { Icon } from '../../app/Icon.ts'
+import styles from './KeysOnlyButton.module.css'
+
+interface KeysOnlyButtonProps {
+  label: string
+  icon: Icon
+  onTap: () => void
+}
+
+/** Does with a key what a finger does by resting on something or swiping it. It is in sight while it has the focus. */
+export const KeysOnlyButton = ({ label, icon: Icon, onTap }: KeysOnlyButtonProps) => (
+  <button type="button" className={styles.button} aria-label={label} onClick={onTap}>
+    <Icon width={20} height={20} />
+  </button>
+)
