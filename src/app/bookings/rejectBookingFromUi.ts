@@ -8,7 +8,7 @@ interface Refusal {
   reason?: string
   /** What the owner reads when it is done. */
   success?: string
-  /** What he reads when it is over in another way. */
+  /** The message when the request could not be refused because it had ended in another way. */
   failure?: string
   color?: string
 }

@@ -7,7 +7,7 @@ import { every } from '../../core/device/every.ts'
 import { busyDaysControllerCell, houseCalendarCell } from '../../core/houses/BusyDaysController.ts'
 import { useIsVisible } from '../navigation/layerContext.ts'
 
-/** On which days a house is taken, by whoever it is. */
+/** On which days a house is taken, by guests or by its owner. */
 export interface HouseDays {
   /** Until it is done no day can be called free. */
   readonly reading: Reading

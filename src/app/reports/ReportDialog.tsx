@@ -21,7 +21,7 @@ import { ScreenshotField } from './ScreenshotField.tsx'
 const kindNames = { house: 'المنزل', renter: 'المستأجر', client: 'العميل' }
 
 const emptyForm: ReportText = { reason: '', details: '', screenshot: undefined }
-/** A report that did not arrive after its author had closed the form: he finds it there again. */
+/** A report that failed after its author had closed the form. The form shows it again when it is opened. */
 const unsentCell = atomFamily((_target: string) => atom<{ delivery: ReportDelivery; words: ReportText } | null>(null))
 
 /** Lets the user tell the admins what is wrong with somebody, or with a house. */

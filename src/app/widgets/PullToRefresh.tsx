@@ -80,7 +80,7 @@ function followPull(scroller: HTMLElement, indicator: HTMLElement, refresh: () =
     const down = touch.clientY - start.clientY
     const isPull = pulled > 0 || (down > 8 && down > Math.abs(touch.clientX - start.clientX))
     if (!isPull) {
-      // Whoever has begun to scroll, or to move a row of pictures, goes on with that.
+      // The finger already scrolls the list, or moves a row of pictures: it goes on with that.
       if (Math.hypot(down, touch.clientX - start.clientX) > 8) start = undefined
       return
     }

@@ -18,7 +18,7 @@ interface TableWatch {
 
 const pause = 200
 
-/** Has somebody read what changes in a table, until he or the session stops. */
+/** Calls `catchUp` after each change of a table, until the caller stops it or the session ends. */
 export function watchTable({ client, table, filter, onChange, onConnected, catchUp, ended }: TableWatch) {
   let isStopped = false
   let timer: ReturnType<typeof setTimeout> | undefined

@@ -6,7 +6,7 @@ const patience = 3000
 
 /**
  * A key-value store on the device. Opening reads it into memory, so that reading never waits; writing returns at once
- * and fails by its promise. Where the device refuses storage, opening raises and whoever opened it goes on without.
+ * and fails by its promise. Where the device refuses storage, opening raises, and the caller has to work without the box.
  */
 export class Box {
   private constructor(

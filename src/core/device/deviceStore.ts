@@ -1,4 +1,4 @@
 import { createStore } from 'jotai/vanilla'
 
-/** What belongs to this phone, whoever is signed in: open pages, messages to the user, downloads. */
+/** State of this phone that outlives a session: open pages, messages to the user, downloads. */
 export const deviceStore = createStore()

@@ -13,7 +13,7 @@ const fieldsOf = (form: string) => IDBKeyRange.bound([form], [form, []])
 
 /** What is typed and picked in forms, pictures included, kept on the device until the form is sent or given up. */
 export const keptForms = {
-  /** What a user has left unfinished is gone when he signs out, whether or not its page was opened again. */
+  /** Deletes the unfinished forms at each sign-out, also those whose page was not opened again. */
   start(): void {
     forgetAtSessionEnd(() => {
       void attempt('[keptForms] not forgotten: ', () =>

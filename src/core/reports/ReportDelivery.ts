@@ -15,9 +15,9 @@ export interface ReportText {
   readonly screenshot: Blob | undefined
 }
 
-/** Where the user waits for his report. */
+/** The form in which the user waits until the report is sent. */
 export interface OpenForm {
-  /** He has closed it. */
+  /** Aborted when the user has closed the form. */
   readonly left: AbortSignal
   readonly onUploading: (isUploading: boolean) => void
 }
@@ -33,8 +33,8 @@ export class ReportDelivery {
   ) {}
 
   /**
-   * True when the report is stored. Otherwise it raises what the user is told; false when he left while his screenshot
-   * was on its way, and nothing was sent.
+   * True when the report is stored. Otherwise it raises what the user is told; false when the user closed the form while
+   * the screenshot was on its way, and nothing was sent.
    */
   async submit({ reason, details, screenshot }: ReportText, form: OpenForm): Promise<boolean> {
     const { store, target } = this

@@ -15,7 +15,7 @@ export interface ReportTarget {
 export type ReportAction = 'dismiss' | 'warn' | 'freeze' | 'ban'
 
 export interface NewReport {
-  /** Made by the sender, who may have to send it again. */
+  /** Made on the sender's phone, so that a report which is sent twice is stored once. */
   readonly id: string
   readonly reporter: { readonly id: string; readonly name: string }
   readonly target: ReportTarget

@@ -6,11 +6,11 @@ export interface Review {
   readonly id: string
   readonly houseId: string
   readonly clientId: string
-  /** As he was called when he wrote it. */
+  /** The author's name at the time of writing. */
   readonly clientName: string
   /** 1 to 5 stars; 0 when the row holds none. */
   readonly houseRating: number
-  /** 0 when he has not rated the owner. */
+  /** 0 when the guest has not rated the owner. */
   readonly renterRating: number
   readonly comment: string
   readonly createdAt: Date | null

@@ -21,14 +21,14 @@ export class ReviewController {
     private readonly ended: AbortSignal,
   ) {}
 
-  /** Stores what the user gives a house, or raises. He does not wait for the lists that change with it. */
+  /** Stores a rating, or raises. The lists that change with it are read afterwards, without waiting for them. */
   async rate(houseId: string, userId: string, rating: Rating): Promise<void> {
     await this.service.upsertRating(houseId, userId, rating)
     void this.store.set(houseReviewsCell(houseId))
     void this.followOwner(houseId)
   }
 
-  /** The owner's reliability rests on his stars too. */
+  /** The owner's reliability is computed from the stars, too. */
   private async followOwner(houseId: string): Promise<void> {
     await this.service.recalculateRenterRating(houseId)
     if (this.ended.aborted) return

@@ -11,7 +11,7 @@ import { Review } from './Review.ts'
 export interface Rating {
   readonly houseRating: number
   readonly comment: string
-  /** Stars for the owner; 0 leaves those that he has. */
+  /** Stars for the owner; 0 keeps an earlier rating. */
   readonly renterRating: number
 }
 

@@ -25,7 +25,7 @@ export class ConfigController {
     return every(pause, () => void this.reload(), this.ended)
   }
 
-  /** Also for an admin who has just changed them: what was being read before counts no more. */
+  /** Reads the settings anew. Answers to earlier requests are dropped, since an admin may just have changed them. */
   async reload(): Promise<void> {
     this.readings.outdate()
     const isNews = this.readings.begin()

@@ -61,7 +61,7 @@ export class SupabaseConfigService {
     return count
   }
 
-  /** Gives an owner's listings the places that his plans have. Only he may ask for it, and admins. */
+  /** Fits an owner's listings to the places that the plans have. Only the owner and admins may ask for it. */
   async enforcePlanQuotasForUser(ownerId: string): Promise<QuotaChanges> {
     const { data, error } = await this.client.rpc('enforce_plan_quotas_for_user', { p_owner_id: ownerId })
     if (error) {

@@ -1,13 +1,16 @@
 /**
- * Readings of one thing. Of several under way at once, an older one may not replace what a newer one has brought; and
- * who only wants to know shares the one that is under way.
+ * Keeps order among requests that read the same thing. An answer that arrives late never replaces a newer one, and a
+ * caller who only needs the present value can share the request that is already under way.
  */
 export class Readings<T = void> {
   private begun = 0
   private newest = 0
   private underWay: Promise<T> | undefined
 
-  /** For a reading that begins now. What it returns tells, once the answer is there, whether that is still news. */
+  /**
+   * Call when a request starts. Call the result when its answer arrives: false means that a newer request has answered
+   * already.
+   */
   begin(): () => boolean {
     this.begun += 1
     const turn = this.begun
@@ -18,7 +21,7 @@ export class Readings<T = void> {
     }
   }
 
-  /** Who asks while a reading runs gets its answer, unless something has changed since that began. */
+  /** Reads, or waits for the request that is already under way, unless `outdate` was called since that one started. */
   share(read: () => Promise<T>): Promise<T> {
     if (this.underWay) return this.underWay
     const reading = read().finally(() => {
@@ -28,7 +31,7 @@ export class Readings<T = void> {
     return reading
   }
 
-  /** Something has changed: what is being read just now may not know of it. */
+  /** Call after a change: the requests under way may have been answered before it, so their answers are dropped. */
   outdate(): void {
     this.newest = this.begun + 1
     this.underWay = undefined

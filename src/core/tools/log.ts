@@ -1,4 +1,4 @@
-/** A line for whoever looks at the console; never a secret, never a text for the user. */
+/** Writes a line to the console, for developers: never a secret, never a text for the user. */
 export function log(line: string): void {
   console.info(line)
 }

@@ -15,7 +15,7 @@ interface Choice {
   accentColor: string
 }
 
-/** Lets the user search for a region. Who leaves the sheet without a choice answers nothing. */
+/** Lets the user search for a region. Answers undefined when the sheet is closed without a choice. */
 export function chooseWilaya(choice: Choice): Promise<string | undefined> {
   return openSheet<string>((close) => <WilayaPickerSheet {...choice} onSelected={close} />)
 }
