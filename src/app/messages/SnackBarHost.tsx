@@ -1,16 +1,20 @@
 import { useAtomValue } from 'jotai'
-import { useEffect } from 'react'
+import { useEffect, useLayoutEffect, useRef } from 'react'
 import DoneIcon from '~icons/ic/round-check-circle-outline'
 import ErrorIcon from '~icons/ic/round-error-outline'
 import { deviceStore } from '../../core/device/deviceStore.ts'
+import { lowestFreePlace } from './lowestFreePlace.ts'
 import styles from './SnackBarHost.module.css'
-import { dismissSnackBar, snackBarsCell } from './snackBars.ts'
+import { dismissSnackBar, snackBarCell } from './snackBars.ts'
 
 const shownFor = 4000
+/** A dialog that closes, a card that opens, the phone's keyboard: the message makes way for what comes under it. */
+const looksEvery = 200
 
 /** Stands outside of the pages, so that a message outlives the page that sent it. */
 export function SnackBarHost() {
-  const [bar] = useAtomValue(snackBarsCell, { store: deviceStore })
+  const bar = useAtomValue(snackBarCell, { store: deviceStore })
+  const room = useRef<HTMLDivElement>(null)
   const id = bar?.id
 
   useEffect(() => {
@@ -19,9 +23,23 @@ export function SnackBarHost() {
     return () => clearTimeout(timer)
   }, [id])
 
+  useLayoutEffect(() => {
+    if (id === undefined) return
+    let lift: number | undefined
+    function place(): void {
+      const shown = room.current?.firstElementChild
+      if (!room.current || !(shown instanceof HTMLElement)) return
+      lift = lowestFreePlace(room.current.getBoundingClientRect(), shown.offsetHeight, lift)
+      shown.style.marginBottom = `${lift}px`
+    }
+    place()
+    const timer = setInterval(place, looksEvery)
+    return () => clearInterval(timer)
+  }, [id])
+
   const Icon = bar?.isError ? ErrorIcon : DoneIcon
   return (
-    <div className={styles.host} dir="rtl" role="status">
+    <div ref={room} className={styles.room} dir="rtl" role="status">
       {bar && (
         <button key={bar.id} type="button" className={styles.bar} onClick={() => dismissSnackBar(bar.id)}>
           <Icon width={20} height={20} style={{ color: bar.iconColor }} />

@@ -4,37 +4,34 @@ import { deviceStore } from '../../core/device/deviceStore.ts'
 interface SnackBar {
   readonly id: number
   readonly message: string
-  readonly isError: boolean
   readonly iconColor: string
+  readonly isError: boolean
 }
 
-/** The messages that wait for their turn; the first one is shown. */
-export const snackBarsCell = atom<readonly SnackBar[]>([])
+/** The message that the user reads now. A newer one takes its place at once: what had to wait might no longer be true. */
+export const snackBarCell = atom<SnackBar | null>(null)
 
 let lastId = 0
 
-/** Confirms something. The colour of its icon tells how it ended: a palette colour such as `var(--success)`. */
-export function showSuccessSnackBar(message: string, iconColor = 'var(--success)'): void {
-  show({ message, iconColor, isError: false })
+/**
+ * Confirms something. The colour of its icon tells how it ended: a palette colour such as `var(--success)`. Call the
+ * result where the message is over before its time, as when it tells that something is under way.
+ */
+export function showSuccessSnackBar(message: string, iconColor = 'var(--success)'): () => void {
+  return show({ message, iconColor, isError: false })
 }
 
 export function showErrorSnackBar(message: string): void {
   show({ message, iconColor: 'var(--error)', isError: true })
 }
 
-function show(bar: Omit<SnackBar, 'id'>): void {
+function show(bar: Omit<SnackBar, 'id'>): () => void {
   lastId += 1
-  const added = { ...bar, id: lastId }
-  deviceStore.set(snackBarsCell, (bars) => {
-    const [shown, ...waiting] = bars
-    // An error is told at once, and past as soon as there is something newer: a try that went well, or another reason.
-    if (bar.isError) return [added, ...waiting]
-    if (shown?.isError) return [...waiting, added]
-    // The same message twice in a row says nothing new.
-    return bars.at(-1)?.message === bar.message ? bars : [...bars, added]
-  })
+  const id = lastId
+  deviceStore.set(snackBarCell, { ...bar, id })
+  return () => dismissSnackBar(id)
 }
 
 export function dismissSnackBar(id: number): void {
-  deviceStore.set(snackBarsCell, (bars) => bars.filter((bar) => bar.id !== id))
+  deviceStore.set(snackBarCell, (shown) => (shown?.id === id ? null : shown))
 }

@@ -24,7 +24,8 @@ async function begin(start: () => Promise<boolean>): Promise<void> {
 /** A region of the catalogue, or the whole country. */
 export async function downloadRegion({ id, nameAr }: MapRegion): Promise<void> {
   if (isCovered(id, deviceStore.get(regionFilesCell) ?? [])) {
-    return showSuccessSnackBar(`${nameAr} مغطّى بالفعل ✓`)
+    showSuccessSnackBar(`${nameAr} مغطّى بالفعل ✓`)
+    return
   }
   await begin(() => downloadMgr.startDownload(id))
 }

@@ -49,9 +49,13 @@ export function useRoute(dressed: DressedMap | undefined, user: UserOnMap, optio
     if (route) frame(route)
   }, [route])
 
+  async function locate() {
+    const endMessage = showSuccessSnackBar('جارِ تشغيل GPS...', 'var(--primary)')
+    return user.locate(true).finally(endMessage)
+  }
+
   async function lead(to: Destination): Promise<void> {
-    if (!user.lastFix()) showSuccessSnackBar('جارِ تشغيل GPS...', 'var(--primary)')
-    const from = user.lastFix() ?? (await user.locate(true))
+    const from = user.lastFix() ?? (await locate())
     if (!from) return
     const found = await findRoute(from, to)
     if (!isHere.current) return

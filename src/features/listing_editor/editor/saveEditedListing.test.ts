@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { type Resident, startWorld, type World } from '../../../../supabase/tests/startWorld.ts'
-import { snackBarsCell } from '../../../app/messages/snackBars.ts'
+import { snackBarCell } from '../../../app/messages/snackBars.ts'
 import { openSession } from '../../../core/backend/session.ts'
 import { deviceStore } from '../../../core/device/deviceStore.ts'
 import { knownOwnListingsCell, ownListingsControllerCell } from '../../../core/houses/OwnListingsController.ts'
@@ -18,10 +18,10 @@ beforeAll(async () => {
 afterAll(() => world.close())
 beforeEach(() => {
   vi.spyOn(console, 'info').mockReturnValue()
-  deviceStore.set(snackBarsCell, [])
+  deviceStore.set(snackBarCell, null)
 })
 
-const told = () => deviceStore.get(snackBarsCell).at(-1)?.message
+const told = () => deviceStore.get(snackBarCell)?.message
 
 /** The editor of a listing, open on a phone of its owner. */
 async function openEditor({ id, name, app }: Resident, houseId: string) {

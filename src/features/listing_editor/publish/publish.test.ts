@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { type Resident, startWorld, type World } from '../../../../supabase/tests/startWorld.ts'
-import { snackBarsCell } from '../../../app/messages/snackBars.ts'
+import { snackBarCell } from '../../../app/messages/snackBars.ts'
 import { layers } from '../../../app/navigation/layers.ts'
 import { requestedTabCell } from '../../../app/shell/shellCells.ts'
 import { openSession, type Store } from '../../../core/backend/session.ts'
@@ -50,12 +50,13 @@ async function phoneOf({ id, name, app }: Resident, filled: ListingDraft = renta
 
 /** All that owners have read since the test, or one of its tries, began. */
 const read = new Map<number, string>()
-deviceStore.sub(snackBarsCell, () => {
-  for (const { id, message } of deviceStore.get(snackBarsCell)) read.set(id, message)
+deviceStore.sub(snackBarCell, () => {
+  const shown = deviceStore.get(snackBarCell)
+  if (shown) read.set(shown.id, shown.message)
 })
 const told = () => [...read.values()]
 function forgetMessages(): void {
-  deviceStore.set(snackBarsCell, [])
+  deviceStore.set(snackBarCell, null)
   read.clear()
 }
 

@@ -1,0 +1,75 @@
+import { topLayer } from '../navigation/topLayer.ts'
+
+/** The distance to whatever stands below or above a message. */
+const gap = 8
+/** A button of which a thumb can still meet so much is not covered. */
+const enoughToHit = 44
+
+const fields = 'input, textarea, select, label'
+
+/** What it costs to cover something: a message may climb by so many pixels instead. */
+const costs = {
+  /** What the user can't scroll out from under the message: a page's bar, a dialog's buttons, the field that is typed in. */
+  still: { button: 10_000, field: 1000 },
+  scrolled: { button: 150, field: 90 },
+}
+
+interface Obstacle {
+  readonly top: number
+  readonly bottom: number
+  readonly cost: number
+}
+
+/**
+ * How far above the lower end of its room a message has to stand, so that it covers no button that is needed next. No
+ * page tells anything for that: what can be touched is found where it is drawn. A message that covers nothing important
+ * stays at `present`.
+ */
+export function lowestFreePlace(room: DOMRect, height: number, present?: number): number {
+  const obstacles = obstaclesIn(room)
+  const costAt = (lift: number) => {
+    const [top, bottom] = [room.bottom - lift - height - gap, room.bottom - lift + gap]
+    const covered = obstacles.filter(
+      (place) =>
+        place.top < bottom && place.bottom > top && Math.max(top - place.top, place.bottom - bottom) < enoughToHit,
+    )
+    return lift + Math.max(0, ...covered.map(({ cost }) => cost))
+  }
+  if (present !== undefined && costAt(present) < costs.still.field) return present
+  const places = [0, ...obstacles.map(({ top }) => room.bottom - top + gap)]
+  return places
+    .filter((lift) => lift >= 0 && lift + height <= room.height)
+    .reduce((best, lift) => (costAt(lift) < costAt(best) ? lift : best), 0)
+}
+
+function obstaclesIn(room: DOMRect): Obstacle[] {
+  const layer = topLayer()
+  const controls = layer?.querySelectorAll<HTMLElement>(`button, a[href], [role="button"], ${fields}`) ?? []
+  return [...controls].flatMap((control) => {
+    const { top, bottom, left, right } = control.getBoundingClientRect()
+    const isBeside = right <= room.left || left >= room.right || bottom <= room.top || top >= innerHeight
+    if (isBeside || bottom === top || !control.checkVisibility({ visibilityProperty: true })) return []
+    const scroller = scrollerAround(control, layer)
+    const view = scroller?.getBoundingClientRect()
+    if (view && (bottom <= view.top || top >= view.bottom)) return []
+    const kind = control.matches(fields) ? 'field' : 'button'
+    const isStill = !scroller || control === document.activeElement || (kind === 'button' && endsIn(scroller, bottom))
+    return { top, bottom, cost: costs[isStill ? 'still' : 'scrolled'][kind] }
+  })
+}
+
+/** What moves the control when the user scrolls. */
+function scrollerAround(control: HTMLElement, layer: HTMLElement | undefined): HTMLElement | undefined {
+  for (let view: HTMLElement | null = control; view && view !== layer; view = view.parentElement) {
+    const { position, overflowY } = getComputedStyle(view)
+    if (position === 'sticky') return undefined
+    if (/auto|scroll/.test(overflowY) && view.scrollHeight > view.clientHeight + 1) return view
+  }
+  return undefined
+}
+
+/** Whether this is the lower end of the last button, with which a form is sent: there is no way to scroll it higher. */
+function endsIn(scroller: HTMLElement, bottom: number): boolean {
+  const last = [...scroller.querySelectorAll('button')].at(-1)
+  return !!last && last.getBoundingClientRect().top < bottom
+}
