@@ -26,7 +26,7 @@ export async function loadDemo(backend: Backend): Promise<DemoAccount[]> {
     await loadStays(country)
     await loadTalks(country)
     await loadPlans(country, store)
-    await transaction.query("select set_config('request.jwt.claims', '', true), private.run_jobs()")
+    await transaction.query("select set_config('request.jwt.claims', '', true), private.sync_all(), private.run_jobs()")
     return accounts
   })
 }

@@ -10,7 +10,7 @@ afterAll(() => world?.close())
 const ago = (days: number) => new Date(Date.now() - days * 86_400_000)
 const runJobs = () => world.backend.database.pg.query('select private.run_jobs()')
 
-test('an hour later guests who left have completed their stay, once', async () => {
+test('guests who left have completed their stay, once', async () => {
   const [guest, owner] = [await world.person('ضيف'), await world.person('مالك')]
   const houseId = await world.house(owner)
   const left = await world.booking(guest, owner, houseId, { status: 'active', check_in: day(-5), check_out: day(-2) })
@@ -26,7 +26,7 @@ test('plans lose their days, and what has ended counts as free', async () => {
   const plan = { subscription_plan: 'Pro', subscription_days_left: 30 }
   const running = await world.person('مشترك', { ...plan, plan_expires_at: ago(-2.5) })
   const ended = await world.person('منتهي', { ...plan, plan_expires_at: ago(0.1) })
-  const houseId = await world.house(ended, { owner_plan_name: 'Pro', boost_score: 100 })
+  const houseId = await world.house(ended, { owner_plan_name: 'Pro', plan_expires_at: ago(0.1), boost_score: 100 })
   await runJobs()
   expect(await world.row('app_users', running.id)).toMatchObject({ subscription_days_left: 2 })
   expect(await world.row('app_users', ended.id)).toMatchObject({ subscription_days_left: 0, subscription_plan: 'Pro' })

@@ -96,3 +96,17 @@ test('without a network nothing changes, and it is no refusal', async () => {
   vi.stubGlobal('fetch', fetch)
   expect(await toggleListingEnabled(phone, house, true)).toBe(true)
 })
+
+test('a phone whose date is past the end of the plan moves no house to the free one', async () => {
+  const owner = await world.person('أمين', { subscription_plan: 'Pro', plan_expires_at: '2099-01-01' })
+  const house = await world.house(owner, { owner_plan_name: 'Pro', is_enabled: false, disabled_reason: 'manual' })
+  const { fetch } = globalThis
+  vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) => {
+    const answer = await fetch(...request)
+    return answer.body ? new Response((await answer.text()).replaceAll('2099-01-01', '2001-01-01'), answer) : answer
+  })
+  const phone = await phoneOf(owner)
+  expect(await toggleListingEnabled(phone, house, true)).toBe(true)
+  vi.stubGlobal('fetch', fetch)
+  expect(await world.row('houses', house)).toMatchObject({ owner_plan_name: 'Pro', show_on_map: true })
+})

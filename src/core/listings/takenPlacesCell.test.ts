@@ -18,11 +18,13 @@ const listings = [
   { id: 'sold', owner_plan_name: 'Pro', is_sold: true },
   { id: 'asked for', owner_plan_name: 'Pro' },
   { id: 'once asked for', owner_plan_name: 'Pro' },
+  { id: 'asked for, then offered for sale', owner_plan_name: 'Pro', listing_type: 'sell' },
 ]
 const stay = { check_in: '2999-01-01', check_out: '2999-01-03', owner_id: 'me' }
 const bookings = [
   { id: '1', house_id: 'asked for', status: 'pending', ...stay },
   { id: '2', house_id: 'once asked for', status: 'refused', ...stay },
+  { id: '3', house_id: 'asked for, then offered for sale', status: 'pending', ...stay },
 ]
 
 test('a listing takes a place of its plan while it is on and nobody awaits it', async () => {
@@ -34,8 +36,8 @@ test('a listing takes a place of its plan while it is on and nobody awaits it', 
 
   const count = store.get(takenPlacesCell)
   expect([count(), count('paid'), count('sold')]).toEqual([
+    { free: 2, paid: 3 },
     { free: 2, paid: 2 },
-    { free: 2, paid: 1 },
-    { free: 2, paid: 2 },
+    { free: 2, paid: 3 },
   ])
 })

@@ -10,13 +10,15 @@ export interface TakenPlaces {
 }
 
 /**
- * How many places of his plans an owner's listings take, as the backend counts them: one that is off, sold or awaited
- * by a guest takes none. A listing that is about to change its own place is left out by its id.
+ * How many places of his plans an owner's listings take, as the backend counts them: one that is off or sold takes none,
+ * nor does a rental that a guest waits for. A listing that is about to change its own place is left out by its id.
  */
 export const takenPlacesCell = atom((get) => {
   const open = get(bookingsCell).filter((booking) => !BookingStatus.isFinal(booking.status))
   const awaited = new Set(open.map((booking) => booking.houseId))
-  const placed = get(enabledOwnerListingsCell).filter((house) => !house.isSold && !awaited.has(house.id))
+  const placed = get(enabledOwnerListingsCell).filter(
+    (house) => !house.isSold && !(house.listingType === 'rent' && awaited.has(house.id)),
+  )
 
   return (exceptId?: string): TakenPlaces => {
     const counted = placed.filter((house) => house.id !== exceptId)

@@ -45,11 +45,14 @@ async function enable(store: Store, id: string): Promise<boolean> {
   log(
     `[HouseController.toggleListingEnabled] Enabling house ${id} under plan "${plan.name}" (was "${house.ownerPlanName ?? 'Free'}")`,
   )
+  // Without a paid plan there is nothing to choose, and a phone with a wrong date may only believe that it has ended: the
+  // backend finds the place.
+  const isPaying = !!owner.currentPlan && !owner.currentPlan.isFree
   await changeOwnListing(store, id, {
     is_enabled: true,
     disabled_reason: null,
-    owner_plan_name: plan.name,
-    show_on_map: owner.freeMode || plan.appearsOnMap,
+    ...(isPaying && { owner_plan_name: plan.name }),
+    ...((isPaying || owner.freeMode) && { show_on_map: owner.freeMode || plan.appearsOnMap }),
   })
   // Another phone may have taken the last place meanwhile: only the listings themselves tell.
   if (store.get(knownOwnListingsCell).reading !== 'done') throw new Error('The listings could not be read again')

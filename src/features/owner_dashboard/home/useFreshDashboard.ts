@@ -6,6 +6,7 @@ import { refreshAgedDashboard } from '../../../core/bookings/refreshOwnerDashboa
 import { ownListingsControllerCell } from '../../../core/houses/OwnListingsController.ts'
 import { refreshOwnerData } from '../../../core/houses/refreshOwnerData.ts'
 import { mySubscriptionRequestsCell } from '../../../core/listings/mySubscriptionRequestsCell.ts'
+import { syncOwnListings } from '../../../core/listings/syncOwnListings.ts'
 import { planStateCell } from '../../../core/plans/PlanController.ts'
 import { freeModeCell } from '../../../core/settings/ConfigController.ts'
 
@@ -61,12 +62,12 @@ export function useFreshDashboard(): void {
     }
   }, [store])
 
-  // Once for each end of a plan.
+  // As a plan ends the backend settles the listings at once, rather than within a minute.
   const { planExpiresAt, freeMode } = useAtomValue(planStateCell)
   const end = freeMode ? undefined : planExpiresAt?.getTime()
   useEffect(() => {
     if (end === undefined) return
-    const timer = setTimeout(() => void refreshOwnerData(store), Math.min(Math.max(0, end - Date.now()), longestTimer))
+    const timer = setTimeout(() => void syncOwnListings(store), Math.min(Math.max(0, end - Date.now()), longestTimer))
     return () => clearTimeout(timer)
   }, [store, end])
 }
