@@ -1,12 +1,14 @@
 import { atom } from 'jotai/vanilla'
 import { atomFamily } from 'jotai-family'
 import { lookUpFamily } from '../backend/lookUpFamily.ts'
-import { bookingsCell, leftBookingsCell } from './BookingController.ts'
+import { bookingControllerCell, bookingsCell, leftBookingsCell } from './BookingController.ts'
 import { bookingServiceCell } from './SupabaseBookingService.ts'
 
-const readBookingCell = lookUpFamily('[SupabaseBookingService.getBookingById] failed: ', (store, ids) =>
-  store.get(bookingServiceCell).getBookingsById(ids),
-)
+const readBookingCell = lookUpFamily('[SupabaseBookingService.getBookingById] failed: ', async (store, ids) => {
+  const bookings = await store.get(bookingServiceCell).getBookingsById(ids)
+  store.get(bookingControllerCell).keep(bookings)
+  return bookings
+})
 
 /** Any booking of the user by its id, a finished one too: what old request cards in the chat tell of. */
 export const bookingByIdCell = atomFamily((id: string) =>

@@ -7,6 +7,7 @@ import { authControllerCell, currentUserCell } from '../people/AuthController.ts
 import { acceptBooking } from './acceptBooking.ts'
 import { bookingControllerCell, bookingsCell } from './BookingController.ts'
 import { bookingByIdCell } from './bookingByIdCell.ts'
+import { bookingWatcherCell } from './bookingWatcherCell.ts'
 import { rejectBooking } from './rejectBooking.ts'
 import { rollbackBookingDecision } from './rollbackBookingDecision.ts'
 
@@ -69,6 +70,25 @@ test('an accepted request: both see it, the guest is told once, and its days are
   const words = { chat: ['✅ تم قبول الحجز! رمز QR جاهز لتسجيل الدخول.'], notices: ['أمينة: active'] }
   await expect.poll(() => wordsAbout(first)).toEqual(words)
   await expect.poll(async () => (await world.row('qr_codes', first))?.qr_code).toMatch(`QR-${first}-`)
+})
+
+test('an open app follows what others decide, also on a request that is in no list of it', async () => {
+  const [hers, his, another] = [await phoneOf(guest), await phoneOf(owner), await phoneOf(guest)]
+  await Promise.all([refresh(hers), refresh(his)])
+  const leave = [hers, his].map((phone) => phone.sub(bookingWatcherCell, () => {}))
+  const booking = await world.booking(guest, owner, await world.house(owner))
+  const standsOn = (phone: Store) => expect.poll(() => phone.get(bookingByIdCell(booking))?.status, { timeout: 9000 })
+  await expect.poll(() => list(his), { timeout: 9000 }).toMatchObject({ [booking]: 'pending' })
+  await standsOn(another).toBe('pending')
+
+  for (const status of ['active', 'pending', 'refused']) {
+    await owner.app.from('bookings').update({ status }).eq('id', booking).throwOnError()
+    await standsOn(hers).toBe(status)
+  }
+  await owner.app.from('bookings').delete().eq('id', booking).throwOnError()
+  await refresh(another)
+  await standsOn(another).toBe('refused')
+  for (const end of leave) end()
 })
 
 test('of two overlapping requests accepted in the same moment on two phones one stands', async () => {

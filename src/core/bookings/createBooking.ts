@@ -68,7 +68,8 @@ export async function createBooking(
     log(`${name} Error: ${errorText(error)}`)
     if (!isRefusal(error)) throw error
     // The listing is not what it was when the page was opened.
-    await store.get(heldHousesControllerCell).refreshHouse(house.id)
+    const isThere = await store.get(heldHousesControllerCell).refreshHouse(house.id)
+    if (isThere === false) throw new AppError('هذا الإعلان لم يعد متاحاً')
     throw error.code === 'PRICE' ? new PriceChangedError() : error
   }
 }
