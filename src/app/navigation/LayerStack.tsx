@@ -48,6 +48,7 @@ const LayerView = memo(function LayerView({ layer, isOnTop, isCovered: willBeCov
   const surroundings: LayerSurroundings = {
     backSteps: layer.backSteps,
     close: (result) => layers.close(layer.id, result),
+    keepParameters: (parameters) => layers.keepParameters(layer.id, parameters),
     isVisible: !isCovered,
   }
   const Slide = kind === 'sheet' ? SheetSlide : Still

@@ -36,7 +36,8 @@ export interface PageParameters {
   reviews: { houseId: string }
   renterHouses: { ownerId: string; ownerName?: string }
 
-  bookingFlow: { houseId: string }
+  /** After a reload it shows the request that was sent from it. */
+  bookingFlow: { houseId: string; sentId?: string }
   clientBookings: Nothing
   renterBookings: Nothing
   renterCalendar: Nothing

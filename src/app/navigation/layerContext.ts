@@ -5,6 +5,8 @@ export interface LayerSurroundings {
   readonly backSteps: BackSteps
   /** Closes the page, sheet or dialog that this is drawn in, whatever else has been opened since. */
   readonly close: (result?: unknown) => void
+  /** What a page is opened with after a reload, when that is no longer what it was opened with. Tabs have none. */
+  readonly keepParameters?: (parameters: object) => void
   /** False while another page covers this one, or another tab is shown. */
   readonly isVisible: boolean
 }

@@ -64,6 +64,15 @@ export const layers = {
     closed.handOver(result)
   },
 
+  /** After a reload the page is opened with these parameters. */
+  keepParameters(id: number, parameters: object): void {
+    change((present) =>
+      present.map((layer) =>
+        layer.id === id && layer.address ? { ...layer, address: { ...layer.address, parameters } } : layer,
+      ),
+    )
+  },
+
   forget(gone: Layer): void {
     change((present) => present.filter((layer) => layer.id !== gone.id))
   },

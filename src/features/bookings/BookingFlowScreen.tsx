@@ -5,34 +5,45 @@ import PriceIcon from '~icons/ic/round-payments'
 import { accentOf } from '../../app/houses/accentOf.ts'
 import { HouseNotShown } from '../../app/houses/HouseNotShown.tsx'
 import { useHouseReading } from '../../app/houses/useHouseReading.ts'
-import { useClose } from '../../app/navigation/layerContext.ts'
+import { useClose, useLayer } from '../../app/navigation/layerContext.ts'
 import type { PageParameters } from '../../app/navigation/PageTable.ts'
 import look from '../../app/theme/look.module.css'
+import { bookingByIdCell } from '../../core/bookings/bookingByIdCell.ts'
 import { houseByIdCell } from '../../core/houses/HeldHousesController.ts'
 import type { House } from '../../core/houses/House.ts'
 import { currencySymbolFor } from '../../core/houses/prices.ts'
 import { isShownToClientsCell } from '../../core/houses/visibleHousesCell.ts'
 import styles from './BookingFlowScreen.module.css'
 import { BookingFlow } from './flow/BookingFlow.tsx'
+import { BookingForm } from './flow/BookingForm.ts'
 import type { SentRequest } from './flow/SentView.tsx'
 
 /** A guest asks for a stay in one house: days, details, a look at it all, and off it goes. */
-export function BookingFlowScreen({ houseId }: PageParameters['bookingFlow']) {
+export function BookingFlowScreen({ houseId, sentId }: PageParameters['bookingFlow']) {
+  const { keepParameters } = useLayer()
   const [reading, readAgain] = useHouseReading(houseId)
   const known = useAtomValue(houseByIdCell(houseId))
   const isShownToClients = useAtomValue(isShownToClientsCell)
-  const [sent, setSent] = useState<SentRequest>()
+  const [sentNow, setSent] = useState<SentRequest>()
+  const sentBefore = useAtomValue(bookingByIdCell(sentId ?? ''))
   const isGone = reading === 'gone' || (known && (known.listingType !== 'rent' || !isShownToClients(known)))
-  const house = sent?.house ?? (isGone ? undefined : known)
+  const sent =
+    sentNow ?? (sentBefore && known && { booking: sentBefore, house: known, form: BookingForm.of(sentBefore) })
+  const house = sent?.house ?? (isGone || sentId ? undefined : known)
+
+  function show(request: SentRequest): void {
+    setSent(request)
+    keepParameters?.({ houseId, sentId: request.booking.id })
+  }
 
   return (
     <div className={styles.page} dir="rtl" style={{ '--accent': accentOf(house) }}>
       <FlowHeader house={house} />
       {house ? (
-        <BookingFlow house={house} sent={sent} onSent={setSent} />
+        <BookingFlow house={house} sent={sent} onSent={show} />
       ) : (
         <main className={styles.missing}>
-          <HouseNotShown reading={isGone ? 'gone' : reading} onRetry={readAgain} />
+          <HouseNotShown reading={isGone ? 'gone' : reading === 'failed' ? 'failed' : 'awaited'} onRetry={readAgain} />
         </main>
       )}
     </div>

@@ -39,17 +39,19 @@ const lastStep = 2
 export function BookingFlow({ house, sent, onSent }: BookingFlowProps) {
   const store = useStore()
   const close = useClose()
-  useAtomValue(todayCell) // a day that was chosen yesterday counts no more
+  const today = useAtomValue(todayCell)
   const days = useHouseDays(house.id)
   const kept = useKeptForm(`booking ${house.id}`, emptyBookingForm)
-  const [step, setStep] = useState(0)
+  const [chosenStep, setStep] = useState(sent ? lastStep : 0)
   const movedAt = useRef(0)
   const [isSending, setIsSending] = useState(false)
   const hasBegunSending = useRef(false)
 
   const form = sent?.form ?? kept.form
-  const selection: Selection = sent || isStillAhead(form) ? form : {}
+  const selection: Selection = sent || isStillAhead(form, today) ? form : {}
   const price = stayPrice(house, nightsOf(selection), form.guests)
+  // Days that have passed since they were chosen have to be chosen anew.
+  const step = price.nights > 0 ? chosenStep : 0
   const currency = currencySymbolFor(house.country)
   const change = (fields: Partial<BookingForm>) => kept.change({ ...fields, id: '' })
 

@@ -1,4 +1,5 @@
 import type { Selection } from '../../../app/houses/chooseDay.ts'
+import type { Booking } from '../../../core/bookings/Booking.ts'
 
 /** What a guest fills in to ask for a stay. It outlives the page. */
 export interface BookingForm extends Selection {
@@ -26,4 +27,22 @@ export const emptyBookingForm: BookingForm = {
   guests: 1,
   guestType: '',
   requests: '',
+}
+
+export const BookingForm = {
+  /** The form as it was when the request was sent. */
+  of: ({
+    id,
+    checkIn,
+    checkOut,
+    guestName,
+    phone,
+    country,
+    guestCount,
+    guestType,
+    requests,
+  }: Booking): BookingForm => ({
+    ...{ id, checkIn, checkOut, name: guestName, phone: phone ?? '', country: country ?? homeCountry, place: '' },
+    ...{ guests: guestCount, guestType: guestType ?? '', requests: requests ?? '' },
+  }),
 }

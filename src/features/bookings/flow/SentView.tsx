@@ -5,12 +5,15 @@ import ArrivalIcon from '~icons/ic/round-calendar-today'
 import KindIcon from '~icons/ic/round-category'
 import ChatIcon from '~icons/ic/round-chat-bubble'
 import NumberIcon from '~icons/ic/round-confirmation-number'
+import AcceptedIcon from '~icons/ic/round-event-available'
+import RefusedIcon from '~icons/ic/round-event-busy'
 import WaitingIcon from '~icons/ic/round-hourglass-top'
 import PriceIcon from '~icons/ic/round-payments'
 import PeopleIcon from '~icons/ic/round-people'
 import CountryIcon from '~icons/ic/round-public'
 import ScannerIcon from '~icons/ic/round-qr-code-scanner'
 import DetailsIcon from '~icons/ic/round-receipt-long'
+import type { Icon } from '../../../app/Icon.ts'
 import { useClose } from '../../../app/navigation/layerContext.ts'
 import { openPage } from '../../../app/navigation/openPages.ts'
 import look from '../../../app/theme/look.module.css'
@@ -18,6 +21,8 @@ import { TintedActionTile } from '../../../app/widgets/buttons/TintedActionTile.
 import { AccentCard } from '../../../app/widgets/cards/AccentCard.tsx'
 import type { Booking } from '../../../core/bookings/Booking.ts'
 import { bookingsCell } from '../../../core/bookings/BookingController.ts'
+import { BookingStatus } from '../../../core/bookings/BookingStatus.ts'
+import { bookingByIdCell } from '../../../core/bookings/bookingByIdCell.ts'
 import type { House } from '../../../core/houses/House.ts'
 import { currencySymbolFor } from '../../../core/houses/prices.ts'
 import { userByIdCell } from '../../../core/people/userByIdCell.ts'
@@ -33,10 +38,51 @@ export interface SentRequest {
   readonly form: BookingForm
 }
 
-/** What was sent, and what can be done while the owner thinks it over. */
+interface Answer {
+  readonly icon: Icon
+  readonly color: string
+  readonly title: string
+  readonly text: string
+}
+
+const arrived = { icon: AcceptedIcon, color: 'var(--success)', title: 'الحجز مكتمل', text: 'نتمنى لك إقامة سعيدة.' }
+/** What has become of the request. */
+const answers: Readonly<Record<BookingStatus, Answer>> = {
+  pending: {
+    icon: WaitingIcon,
+    color: 'var(--gold)',
+    title: 'الحجز قيد الانتظار',
+    text: 'تم إرسال طلبك. بانتظار موافقة المستأجر.',
+  },
+  active: {
+    icon: AcceptedIcon,
+    color: 'var(--success)',
+    title: 'تم قبول الحجز!',
+    text: 'رمز QR جاهز لتسجيل الدخول.',
+  },
+  checkedIn: arrived,
+  completed: arrived,
+  refused: {
+    icon: RefusedIcon,
+    color: 'var(--error)',
+    title: 'تم رفض الحجز',
+    text: 'يمكنك طلب أيام أخرى أو اختيار بيت آخر.',
+  },
+  cancelled: { icon: RefusedIcon, color: 'var(--error)', title: 'تم إلغاء الحجز', text: 'لم يعد هذا الطلب قائماً.' },
+  expired: {
+    icon: RefusedIcon,
+    color: 'var(--text-muted)',
+    title: 'انتهت صلاحية الحجز',
+    text: 'لم يتم قبول الطلب قبل تاريخ الوصول.',
+  },
+}
+
+/** What was sent, and how the owner has answered it by now. */
 export function SentView({ booking, house }: SentRequest) {
   const { id, checkIn, checkOut, guestCount, guestType, country, totalPrice, ownerId } = booking
   const store = useStore()
+  const { status } = useAtomValue(bookingByIdCell(id)) ?? booking
+  const { icon: AnswerIcon, color, title, text } = answers[status]
   const close = useClose()
   const ownerName = useAtomValue(userByIdCell(ownerId))?.name || booking.ownerName
 
@@ -54,13 +100,13 @@ export function SentView({ booking, house }: SentRequest) {
   }
   return (
     <div className={styles.sent}>
-      <div className={`${look.inked} ${styles.banner}`} role="status">
+      <div className={`${look.inked} ${styles.banner}`} role="status" style={{ '--accent': color }}>
         <span className={styles.circle}>
-          <WaitingIcon width={22} height={22} />
+          <AnswerIcon width={22} height={22} />
         </span>
         <div>
-          <h2>الحجز قيد الانتظار</h2>
-          <p>تم إرسال طلبك. بانتظار موافقة المستأجر.</p>
+          <h2>{title}</h2>
+          <p>{text}</p>
         </div>
       </div>
       <AccentCard color="var(--primary)">
@@ -91,13 +137,15 @@ export function SentView({ booking, house }: SentRequest) {
             {totalPrice} {currencySymbolFor(house.country)}
           </FactRow>
         </dl>
-        <div className={styles.arrival}>
-          <ScannerIcon width={22} height={22} />
-          <p>
-            <strong className={look.inked}>تسجيل الدخول</strong>
-            عند الوصول، اطلب من المستأجر عرض رمز QR لمسحه
-          </p>
-        </div>
+        {!BookingStatus.isFinal(status) && (
+          <div className={styles.arrival}>
+            <ScannerIcon width={22} height={22} />
+            <p>
+              <strong className={look.inked}>تسجيل الدخول</strong>
+              عند الوصول، اطلب من المستأجر عرض رمز QR لمسحه
+            </p>
+          </div>
+        )}
       </AccentCard>
       <div className={styles.ways}>
         <TintedActionTile label="محادثة" icon={ChatIcon} color="var(--primary)" onTap={openChat} />

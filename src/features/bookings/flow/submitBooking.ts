@@ -61,7 +61,8 @@ export async function submitBooking(store: Store, submission: Submission): Promi
 export const noDates = 'يرجى اختيار تواريخ تسجيل الدخول والمغادرة'
 
 /** A form that was left open may name a day that has passed since. */
-export const isStillAhead = ({ checkIn }: BookingForm): boolean => !!checkIn && checkIn >= startOfDay(new Date())
+export const isStillAhead = ({ checkIn }: BookingForm, today = startOfDay(new Date())): boolean =>
+  !!checkIn && checkIn >= today
 
 function whatIsMissing(form: BookingForm): string | undefined {
   if (!form.name.trim()) return 'الاسم الكامل مطلوب'
