@@ -34,7 +34,7 @@ export function BookingPicker() {
               <span className={styles.texts}>
                 <strong>{booking.guestName}</strong>
                 <span>{booking.houseTitle}</span>
-                <bdi>{stayDates(booking)}</bdi>
+                <bdi dir="rtl">{stayDates(booking)}</bdi>
               </span>
               <OpenIcon width={24} height={24} />
             </button>

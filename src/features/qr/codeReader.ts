@@ -28,20 +28,30 @@ async function ownReader(): Promise<CodeReader | undefined> {
   }
 }
 
+/** Before the reader's file is asked for again. */
+const pause = 1000
+
 function besideThePage(): CodeReader {
-  const worker = new Worker(new URL('./readQrCode.worker.ts', import.meta.url), { type: 'module' })
+  let worker: Worker | undefined
   return {
     async read(video) {
       const { videoWidth: width, videoHeight: height } = video
       // People hold the code into the middle.
       const side = Math.min(width, height)
       const picture = await createImageBitmap(video, (width - side) / 2, (height - side) / 2, side, side)
+      worker ??= new Worker(new URL('./readQrCode.worker.ts', import.meta.url), { type: 'module' })
+      const reader = worker
       return new Promise((resolve, reject) => {
-        worker.onmessage = ({ data }: MessageEvent<string>) => resolve(data)
-        worker.onerror = ({ message }) => reject(new Error(message))
-        worker.postMessage(picture, [picture])
+        reader.onmessage = ({ data }: MessageEvent<string>) => resolve(data)
+        reader.onerror = ({ message }) => {
+          if (message) return reject(new Error(message))
+          // Its file did not load. The next look at the picture asks for it anew: the network may be back.
+          worker = undefined
+          setTimeout(() => resolve(''), pause)
+        }
+        reader.postMessage(picture, [picture])
       })
     },
-    close: () => worker.terminate(),
+    close: () => worker?.terminate(),
   }
 }

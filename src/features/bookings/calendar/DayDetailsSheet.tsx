@@ -18,6 +18,7 @@ import look from '../../../app/theme/look.module.css'
 import { ActionButton } from '../../../app/widgets/buttons/ActionButton.tsx'
 import { DangerOutlineButton } from '../../../app/widgets/buttons/DangerOutlineButton.tsx'
 import { askToConfirm } from '../../../app/widgets/ConfirmDialog.tsx'
+import { failureText } from '../../../core/backend/failureText.ts'
 import { BookingStatus } from '../../../core/bookings/BookingStatus.ts'
 import { currentUserIdCell } from '../../../core/people/AuthController.ts'
 import { arabicMonthNames } from '../../../core/tools/monthNames.ts'
@@ -64,13 +65,16 @@ function DayDetailsSheet(props: DayWishes & { close: () => void }) {
 
   async function clear(): Promise<void> {
     if (!(await askToClear(day, cleared))) return
+    const failure = `فشل مسح اليوم ${day}`
     setIsClearing(true)
-    const isCleared = await clearDay(store, state, readAgain)
+    const problem = await clearDay(store, state, readAgain).then(
+      (isCleared) => (isCleared ? undefined : failure),
+      (error) => `${failure}: ${failureText(error)}`,
+    )
     setIsClearing(false)
-    if (isCleared) {
-      close()
-      showSuccessSnackBar(`تم مسح اليوم ${day}`, 'var(--warning)')
-    } else showErrorSnackBar(`فشل مسح اليوم ${day}`)
+    if (problem) return showErrorSnackBar(problem)
+    close()
+    showSuccessSnackBar(`تم مسح اليوم ${day}`, 'var(--warning)')
   }
 
   return (

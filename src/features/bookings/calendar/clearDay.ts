@@ -1,3 +1,4 @@
+import { needNetwork } from '../../../core/backend/needNetwork.ts'
 import type { Store } from '../../../core/backend/session.ts'
 import { calendarBlocksCell } from '../../../core/bookings/ownerCalendarCells.ts'
 import { rejectBooking } from '../../../core/bookings/rejectBooking.ts'
@@ -7,12 +8,16 @@ import { currentUserIdCell } from '../../../core/people/AuthController.ts'
 import { attempt } from '../../../core/tools/attempt.ts'
 import type { DayState } from './monthDays.ts'
 
-/** Refuses all who have booked the day, and removes its block whole. Answers whether the day is free then. */
+/**
+ * Refuses all who have booked the day, and removes its block whole. Answers whether the day is free then. Raises when
+ * there is no network.
+ */
 export async function clearDay(
   store: Store,
   { cleared, block }: DayState,
   readAgain: () => Promise<void>,
 ): Promise<boolean> {
+  needNetwork()
   let isFree = true
   for (const { id } of cleared) {
     const isRefused = await attempt(`Failed to cancel booking ${id}: `, () => rejectBooking(store, id))

@@ -41,7 +41,7 @@ export function ClientRequestCard({ booking, onAccept, onRefuse, onChat }: Clien
             <PeopleIcon width={14} height={14} />
             {guestCount} عملاء
             <DatesIcon width={14} height={14} />
-            <bdi>{stayDates(booking)}</bdi>
+            <bdi dir="rtl">{stayDates(booking)}</bdi>
           </p>
         </div>
         <span className={`${look.inked} ${styles.status}`}>

@@ -37,7 +37,7 @@ export function ConfirmedRequest({ booking, onChat }: ConfirmedRequestProps) {
         <span className={styles.texts}>
           <strong>{guestName}</strong>
           <span>
-            {houseTitle} • <bdi>{stayDates(booking)}</bdi> • <bdi>{id}</bdi>
+            {houseTitle} • <bdi dir="rtl">{stayDates(booking)}</bdi> • <bdi>{id}</bdi>
           </span>
         </span>
       </button>
