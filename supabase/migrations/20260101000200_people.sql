@@ -167,7 +167,10 @@ begin
     case when guest_id = old.id then owner_id else guest_id end,
     'booking',
     'تم إلغاء الحجز',
-    'تم إلغاء حجز ' || house_title || ' لأن الطرف الآخر حذف حسابه.'
+    format(
+      'تم إلغاء حجز %s من %s إلى %s لأن الطرف الآخر حذف حسابه.',
+      house_title, to_char(check_in, 'FMDD/FMMM/YYYY'), to_char(check_out, 'FMDD/FMMM/YYYY')
+    )
   from public.bookings
   where (guest_id = old.id or owner_id = old.id) and status = any (private.open_statuses());
 

@@ -122,14 +122,17 @@ test('a new name reaches the houses, chats and bookings that carry it', async ()
 test('whoever deletes his account tells those who wait, and leaves finished stays without his name', async () => {
   const [guest, owner] = [await world.person('ضيف'), await world.person('مالك')]
   const houseId = await world.house(owner)
-  const waiting = await world.booking(guest, owner, houseId, { house_title: 'بيت البحر', phone: '0550' })
+  const waiting = await world.booking(guest, owner, houseId, {
+    ...{ house_title: 'بيت البحر', phone: '0550', check_in: '2030-12-31', check_out: '2031-01-02' },
+  })
   const finished = await world.booking(guest, owner, houseId, { status: 'completed' })
   await world.put('house_ratings', { house_id: houseId, guest_id: guest.id, rating: 5 })
 
   expect((await guest.app.rpc('delete_own_account')).error).toBeNull()
   expect(await world.row('app_users', guest.id)).toBeUndefined()
   const told = await owner.app.from('notifications').select('title, body')
-  expect(told.data).toEqual([{ title: 'تم إلغاء الحجز', body: 'تم إلغاء حجز بيت البحر لأن الطرف الآخر حذف حسابه.' }])
+  const body = 'تم إلغاء حجز بيت البحر من 31/12/2030 إلى 2/1/2031 لأن الطرف الآخر حذف حسابه.'
+  expect(told.data).toEqual([{ title: 'تم إلغاء الحجز', body }])
   expect(await world.row('past_bookings', waiting)).toMatchObject({ status: 'cancelled', guest_name: '', phone: null })
   expect(await world.row('past_bookings', finished)).toMatchObject({ status: 'completed', owner_name: 'مالك' })
   expect(await world.row('houses', houseId)).toMatchObject({ rating_count: 0 })

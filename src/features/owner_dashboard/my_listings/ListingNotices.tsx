@@ -6,6 +6,7 @@ import MapIcon from '~icons/ic/round-map'
 import PauseIcon from '~icons/ic/round-pause'
 import SaleIcon from '~icons/ic/round-sell'
 import type { Icon } from '../../../app/Icon.ts'
+import { minuteCell } from '../../../core/device/minuteCell.ts'
 import { daysSinceDisabled } from '../../../core/houses/daysSinceDisabled.ts'
 import type { House } from '../../../core/houses/House.ts'
 import { mapNotAllowed } from '../../../core/houses/showListingOnMap.ts'
@@ -60,7 +61,8 @@ export function MapNotice({ house, isBusy }: { house: House; isBusy: boolean }) 
 }
 
 export function SoldNotice({ soldAt }: { soldAt: Date | null }) {
-  const passed = soldAt ? Math.trunc((Date.now() - soldAt.getTime()) / day) : 0
+  const now = useAtomValue(minuteCell)
+  const passed = soldAt ? Math.trunc((now - soldAt.getTime()) / day) : 0
   const left = Math.min(30, Math.max(0, 30 - passed))
   return <Notice icon={SaleIcon} color="var(--error)" text={`تم البيع — سيُحذف بعد ${left} يوماً`} />
 }
@@ -68,6 +70,7 @@ export function SoldNotice({ soldAt }: { soldAt: Date | null }) {
 /** Why clients do not see it. */
 export function PlanNotices({ house }: { house: House }) {
   const { freeMode } = useAtomValue(planStateCell)
+  const now = useAtomValue(minuteCell)
   const isUnpaidSale = !freeMode && house.listingType !== 'rent' && !isPaidPlan(house.ownerPlanName)
   const consequence = house.qualityReduced ? 'الجودة مخفضة!' : 'لن يظهر للعملاء'
   return (
@@ -83,7 +86,7 @@ export function PlanNotices({ house }: { house: House }) {
         <Notice
           icon={PauseIcon}
           color="var(--warning)"
-          text={`معطل منذ ${daysSinceDisabled(house) ?? 0} يوم — ${consequence}`}
+          text={`معطل منذ ${daysSinceDisabled(house, now) ?? 0} يوم — ${consequence}`}
         />
       )}
     </>

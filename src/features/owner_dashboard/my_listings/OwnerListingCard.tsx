@@ -8,6 +8,7 @@ import AreaIcon from '~icons/ic/round-square-foot'
 import TrustIcon from '~icons/ic/round-verified-user'
 import ViewsIcon from '~icons/ic/round-visibility'
 import type { Icon } from '../../../app/Icon.ts'
+import { minuteCell } from '../../../core/device/minuteCell.ts'
 import { changingListingsCell } from '../../../core/houses/changeOwnListing.ts'
 import type { House } from '../../../core/houses/House.ts'
 import { labelFor, listingOptions } from '../../../core/houses/listingOptions.ts'
@@ -100,7 +101,8 @@ function SaleFacts({ house: { areaSqm, listingTrustScore: score, legalStatus } }
 }
 
 function Counters({ house: { views, ratingCount, planExpiresAt } }: { house: House }) {
-  const days = planExpiresAt && Math.max(0, Math.trunc((planExpiresAt.getTime() - Date.now()) / day))
+  const now = useAtomValue(minuteCell)
+  const days = planExpiresAt && Math.max(0, Math.trunc((planExpiresAt.getTime() - now) / day))
   const isEnding = days !== null && days <= 3
   const counters = [
     { label: 'مشاهدات', icon: ViewsIcon, color: 'var(--primary)', value: views },
