@@ -11,12 +11,21 @@ end $$;
 
 -- Accounts
 
+/* An account may have been deleted since the admin's list was read. */
+create function private.must_find_account(is_found boolean) returns void
+language plpgsql set search_path = '' as $$
+begin
+  if not is_found then
+    raise exception 'هذا الحساب لم يعد موجوداً';
+  end if;
+end $$;
+
 create function public.admin_ban_user(p_user_id uuid) returns void
 language plpgsql set search_path = '' as $$
 begin
   perform private.need_admin();
   update public.app_users set is_banned = true, is_active = false where id = p_user_id;
-  perform private.must_exist(found, 'user');
+  perform private.must_find_account(found);
 end $$;
 
 create function public.admin_unban_user(p_user_id uuid) returns void
@@ -24,7 +33,7 @@ language plpgsql set search_path = '' as $$
 begin
   perform private.need_admin();
   update public.app_users set is_banned = false, is_active = true where id = p_user_id;
-  perform private.must_exist(found, 'user');
+  perform private.must_find_account(found);
 end $$;
 
 create function public.admin_freeze_user(p_user_id uuid, p_freeze boolean, p_reason text default null) returns void
@@ -34,7 +43,7 @@ begin
   update public.app_users
   set is_frozen = p_freeze, frozen_reason = case when p_freeze then p_reason end
   where id = p_user_id;
-  perform private.must_exist(found, 'user');
+  perform private.must_find_account(found);
 end $$;
 
 create function public.admin_change_role(p_user_id uuid, p_new_role text) returns void
@@ -42,7 +51,7 @@ language plpgsql set search_path = '' as $$
 begin
   perform private.need_admin();
   update public.app_users set role = p_new_role where id = p_user_id;
-  perform private.must_exist(found, 'user');
+  perform private.must_find_account(found);
 end $$;
 
 create function public.admin_delete_user(p_user_id uuid) returns void
@@ -50,10 +59,11 @@ language plpgsql security definer set search_path = '' as $$
 begin
   perform private.need_admin();
   delete from auth.users where id = p_user_id;
-  perform private.must_exist(found, 'user');
+  perform private.must_find_account(found);
 end $$;
 
-/* Finds by a part of the name or the e-mail address, by the id, and by the number shown as "DS-00042". */
+/* Finds by a part of the name or the e-mail address, however its letters are typed, by the id, and by the number shown as
+   "DS-00042": the account with exactly this number comes first. */
 create function public.admin_search_users(
   p_query text default null,
   p_role_filter text default 'all',
@@ -63,7 +73,7 @@ create function public.admin_search_users(
 ) returns setof public.app_users
 language plpgsql stable set search_path = '' as $$
 declare
-  query constant text := lower(trim(coalesce(p_query, '')));
+  query constant text := private.fold_text(trim(coalesce(p_query, '')));
   pattern constant text := '%' || regexp_replace(query, '([\\%_])', '\\\1', 'g') || '%';
   number constant text := substring(query from '^(?:ds-)?0*([0-9]+)$');
   role_wanted constant text := coalesce(nullif(p_role_filter, ''), 'all');
@@ -75,7 +85,7 @@ begin
   from public.app_users as person
   where (
       query = ''
-      or lower(person.name) like pattern
+      or private.fold_text(person.name) like pattern
       or lower(person.email) like pattern
       or person.id::text = query
       or person.display_id::text = number
@@ -89,7 +99,7 @@ begin
       when 'premium' then lower(person.subscription_plan) in ('agency', 'custom', 'مخصصة')
       else lower(person.subscription_plan) = plan_wanted
     end
-  order by person.created_at desc, person.id
+  order by coalesce(person.display_id::text = number, false) desc, person.created_at desc, person.id
   offset p_page::bigint * p_page_size
   limit p_page_size;
 end $$;

@@ -56,7 +56,5 @@ begin
     plan_expires_at = case when p_days > 0 then now() + make_interval(days => p_days) end,
     custom_plan = case when lower(p_plan_name) in ('custom', 'مخصصة') then coalesce(p_plan, custom_plan) end
   where id = p_user_id;
-  if not found then
-    raise exception 'there is no user %', p_user_id;
-  end if;
+  perform private.must_find_account(found);
 end $$;

@@ -32,7 +32,7 @@ test('admins ban, freeze, promote and delete; nobody else does, not even the ser
   expect((await user.app.rpc('admin_delete_user', id)).error?.code).toBe('42501')
   expect((await admin.app.rpc('admin_delete_user', id)).error).toBeNull()
   expect(await world.row('app_users', target.id)).toBeUndefined()
-  expect((await admin.app.rpc('admin_ban_user', id)).error?.message).toBe('user not found')
+  expect((await admin.app.rpc('admin_ban_user', id)).error?.message).toBe('هذا الحساب لم يعد موجوداً')
 })
 
 test('people are found by name, e-mail, id and number, by role and by plan', async () => {
@@ -48,6 +48,7 @@ test('people are found by name, e-mail, id and number, by role and by plan', asy
     [{ p_query: `${user.id.slice(4)}@EXAMPLE` }, [user.id]],
     [{ p_query: user.id }, [user.id]],
     [{ p_query: `DS-0000${number}` }, [pro.id]],
+    [{ p_query: 'وكاله' }, [agency.id]],
     [{ p_role_filter: 'renter' }, [agency.id, pro.id]],
     [{ p_plan_filter: 'pro' }, [pro.id]],
     [{ p_plan_filter: 'premium' }, [agency.id]],

@@ -1,6 +1,6 @@
 import { atom } from 'jotai/vanilla'
 import type { BackendClient } from '../backend/BackendClient.ts'
-import { isDuplicate, isRefusal } from '../backend/refusals.ts'
+import { isDuplicate, isMissingFunction, isRefusal } from '../backend/refusals.ts'
 import { type Row, row, text, whole } from '../backend/row.ts'
 import { clientCell } from '../backend/session.ts'
 import { AppUser } from '../people/AppUser.ts'
@@ -8,9 +8,13 @@ import type { UserRole } from '../people/UserRole.ts'
 import { AppError } from '../tools/AppError.ts'
 import { errorText } from '../tools/attempt.ts'
 import { log } from '../tools/log.ts'
+import { plainDigits } from '../tools/readNumbers.ts'
 
 /** Of the column `display_id`: a longer one, such as a phone number, would fail the whole query. */
 const largestNumber = 2 ** 31 - 1
+
+/** Told to an admin whose list was read before its account was deleted. The database says the same. */
+const goneText = 'هذا الحساب لم يعد موجوداً'
 
 /** How many users come at once. */
 export const userPage = 30
@@ -35,7 +39,7 @@ const quoted = (value: string) => `"${value.replace(/[\\"]/g, '\\$&')}"`
 const asPattern = (value: string) => `%${value.replace(/[\\%_]/g, '\\$&')}%`
 
 /**
- * What admins do to single accounts. Where the backend refuses a function, the tables are asked themselves; without any
+ * What admins do to single accounts. Where the backend lacks a function, the tables are asked themselves; without any
  * answer a step has failed.
  */
 export class AdminUsersService {
@@ -66,7 +70,7 @@ export class AdminUsersService {
     let search = this.client.from('app_users').select('*')
     if (query) {
       const pattern = quoted(asPattern(query))
-      const [, number] = /^(?:ds-)?0*(\d+)$/i.exec(query) ?? []
+      const [, number] = /^(?:ds-)?0*(\d+)$/i.exec(plainDigits(query)) ?? []
       const byNumber = number && Number(number) <= largestNumber ? `,display_id.eq.${number}` : ''
       search = search.or(`name.ilike.${pattern},email.ilike.${pattern}${byNumber}`)
     }
@@ -126,59 +130,38 @@ export class AdminUsersService {
     const { error } = await this.client
       .from('notifications')
       .insert({ id: noticeId, target_user_id: userId, title, body, type: 'admin', is_read: false })
+    if (error?.code === '23503') throw new AppError(goneText)
     if (error && !isDuplicate(error)) throw error
   }
 
   /** Without a reason the account is let go again. */
   freeze(id: string, reason: string | null): Promise<void> {
-    return this.change(
-      id,
-      ['admin_freeze_user', { p_freeze: reason !== null, p_reason: reason }],
-      { is_frozen: reason !== null, frozen_reason: reason },
-      'Freeze failed: 0 rows updated. RLS may be blocking the admin UPDATE.',
-    )
+    return this.change(id, ['admin_freeze_user', { p_freeze: reason !== null, p_reason: reason }], {
+      is_frozen: reason !== null,
+      frozen_reason: reason,
+    })
   }
 
   ban(id: string): Promise<void> {
-    return this.change(
-      id,
-      ['admin_ban_user', {}],
-      { is_active: false, is_banned: true },
-      'Ban failed: 0 rows updated. RLS may be blocking the admin UPDATE.',
-    )
+    return this.change(id, ['admin_ban_user', {}], { is_active: false, is_banned: true })
   }
 
   unban(id: string): Promise<void> {
-    return this.change(
-      id,
-      ['admin_unban_user', {}],
-      { is_active: true, is_banned: false },
-      'Unban failed: 0 rows updated. RLS may be blocking the admin UPDATE.',
-    )
+    return this.change(id, ['admin_unban_user', {}], { is_active: true, is_banned: false })
   }
 
   changeRole(id: string, role: UserRole): Promise<void> {
-    return this.change(
-      id,
-      ['admin_change_role', { p_new_role: role }],
-      { role },
-      'Role change failed: 0 rows updated. RLS may be blocking the admin UPDATE.',
-    )
+    return this.change(id, ['admin_change_role', { p_new_role: role }], { role })
   }
 
-  private async change(
-    id: string,
-    [name, wishes]: [name: string, wishes: object],
-    columns: object,
-    unchanged: string,
-  ): Promise<void> {
+  private async change(id: string, [name, wishes]: [name: string, wishes: object], columns: object): Promise<void> {
     const { error } = await this.client.rpc(name, { p_user_id: id, ...wishes })
     if (!error) return
-    if (!isRefusal(error)) throw error
+    if (!isMissingFunction(error)) throw error
     log(`[SupabaseAdminService] ${name} failed: ${errorText(error)}`)
     const { data, error: failure } = await this.client.from('app_users').update(columns).eq('id', id).select('id')
     if (failure) throw failure
-    if (!data.length) throw new AppError(unchanged)
+    if (!data.length) throw new AppError(goneText)
   }
 }
 

@@ -1,23 +1,18 @@
 import { atom } from 'jotai/vanilla'
-import { type Store, sessionEndCell, storeCell } from '../backend/session.ts'
+import { type Store, sessionEndCell } from '../backend/session.ts'
 import type { AppUser } from '../people/AppUser.ts'
 import { allUsersCell } from '../people/AuthController.ts'
 import { attempt, errorText } from '../tools/attempt.ts'
 import { log } from '../tools/log.ts'
 import { Readings } from '../tools/Readings.ts'
-import {
-  type AdminUsersService,
-  adminUsersServiceCell,
-  type UserFilter,
-  type UserStats,
-  userPage,
-} from './AdminUsersService.ts'
+import { adminUsersServiceCell, type UserFilter, type UserStats, userPage } from './AdminUsersService.ts'
 
 interface UserList {
-  readonly users: readonly AppUser[]
+  /** In the order in which the backend lists them. */
+  readonly ids: readonly string[]
   readonly isLoading: boolean
   readonly hasMore: boolean
-  /** The last page did not come. */
+  /** The last reading did not come. */
   readonly hasFailed: boolean
   /** What the list was last asked for. */
   readonly filter: UserFilter
@@ -25,89 +20,123 @@ interface UserList {
 
 export const everybody: UserFilter = { query: '', role: 'all', plan: 'all' }
 
-const listCell = atom<UserList>({
-  users: [],
-  isLoading: false,
-  hasMore: true,
-  hasFailed: false,
-  filter: everybody,
-})
-/** The users that an admin looks through. */
-export const userListCell = atom((get) => get(listCell))
+/** The accounts that all lists have read, by their ids: a changed one shows in each of them at once. */
+const accountsCell = atom<ReadonlyMap<string, AppUser>>(new Map())
+
+/** Another number after each change of an account: the lists on show are then read again. */
+const changesCell = atom(0)
 
 const statsCell = atom<ReadonlyMap<string, UserStats>>(new Map())
-/** What is known of the users in the list, by their ids. */
+/** What is known of the users in the lists, by their ids. */
 export const userStatsCell = atom((get) => get(statsCell))
 
-/** Reads the users for an admin, page after page. */
-export class UserListController {
-  private readonly readings = new Readings()
-  private page = 0
+/** Shows a changed account in every list, before the lists are read again. */
+export function showAccount(store: Store, user: AppUser): void {
+  store.set(accountsCell, (accounts) => new Map(accounts).set(user.id, user))
+}
 
-  constructor(
-    private readonly store: Store,
-    private readonly service: AdminUsersService,
-    private readonly ended: AbortSignal,
-  ) {}
+/** Call after an admin has changed an account. */
+export const readUserListsAgain = (store: Store): void => store.set(changesCell, (changes) => changes + 1)
+
+/** The list of one page of the administration, read page after page. Each such page has a search of its own. */
+export class UserListController {
+  private readonly ownCell = atom<UserList>({
+    ids: [],
+    isLoading: false,
+    hasMore: true,
+    hasFailed: false,
+    filter: everybody,
+  })
+  readonly listCell = atom((get) => {
+    const { ids, ...list } = get(this.ownCell)
+    const accounts = get(accountsCell)
+    return { ...list, users: ids.flatMap((id) => accounts.get(id) ?? []) }
+  })
+  private readonly readings = new Readings()
+  /** How many pages are read. */
+  private pages = 0
+  /** The pages that the last reading was to bring, if it has failed. */
+  private missing: [first: number, end: number] | undefined
+  private readonly ended: AbortSignal
+
+  constructor(private readonly store: Store) {
+    this.ended = store.get(sessionEndCell)
+  }
+
+  /** Keeps the list up to date while its page is on show: call when it appears, and the result when it disappears. */
+  follow(): () => void {
+    void this.refresh()
+    return this.store.sub(changesCell, () => void this.refresh())
+  }
+
+  /** Empties the list and reads it for another filter. */
+  async reset(filter: UserFilter): Promise<void> {
+    this.readings.outdate()
+    this.pages = 0
+    this.change({ ids: [], hasMore: true, filter })
+    await this.read(0, 1)
+  }
+
+  /** Reads all shown pages again. Until they come the list stays as it is, and its reader keeps the place. */
+  async refresh(): Promise<void> {
+    this.readings.outdate()
+    await this.read(0, Math.max(this.pages, 1))
+  }
+
+  /** Appends the next page, unless the last reading has failed: then the user decides when to `retry`. */
+  async loadMore(): Promise<void> {
+    const { isLoading, hasMore, hasFailed } = this.store.get(this.ownCell)
+    if (!isLoading && hasMore && !hasFailed) await this.retry()
+  }
+
+  /** Reads what has failed, else the next page. */
+  retry(): Promise<void> {
+    return this.read(...(this.missing ?? [this.pages, this.pages + 1]))
+  }
 
   private change(changed: Partial<UserList>): void {
-    if (!this.ended.aborted) this.store.set(listCell, (list) => ({ ...list, ...changed }))
+    if (!this.ended.aborted) this.store.set(this.ownCell, (list) => ({ ...list, ...changed }))
   }
 
-  /** Begins anew, and drops what is still on its way for an older wish. */
-  async reset(filter = this.store.get(listCell).filter): Promise<void> {
-    this.readings.outdate()
-    this.page = 0
-    this.change({ users: [], hasMore: true, filter })
-    await this.load()
-  }
-
-  /** Appends the next page of the same list. */
-  async loadMore(): Promise<void> {
-    const { isLoading, hasMore } = this.store.get(listCell)
-    if (!isLoading && hasMore) await this.load()
-  }
-
-  private async load(): Promise<void> {
+  private async read(first: number, end: number): Promise<void> {
     const isNews = this.readings.begin()
-    const { filter } = this.store.get(listCell)
-    const { page } = this
+    const { filter } = this.store.get(this.ownCell)
+    const service = this.store.get(adminUsersServiceCell)
+    this.missing = undefined
     this.change({ isLoading: true, hasFailed: false })
     try {
-      const read = await this.service.searchUsers(filter, page)
+      const numbers = Array.from({ length: end - first }, (_, index) => first + index)
+      const pages = await Promise.all(numbers.map((page) => service.searchUsers(filter, page)))
       if (!isNews()) return
-      // Each new account moves the pages by one.
-      const { users } = this.store.get(listCell)
-      const known = new Set(users.map(({ id }) => id))
-      const added = read.filter(({ id }) => !known.has(id))
-      this.page = page + 1
-      this.change({ users: [...users, ...added], hasMore: read.length === userPage, isLoading: false })
-      void this.loadStats(added.map(({ id }) => id))
+      this.pages = end
+      const users = pages.flat()
+      this.show(users, first > 0, { hasMore: pages.at(-1)?.length === userPage, isLoading: false })
+      void this.loadStats(users.map(({ id }) => id))
     } catch (error) {
       log(`AdminUsers: RPC search failed, falling back to allUsersProvider: ${errorText(error)}`)
       if (!isNews()) return
+      this.missing = [first, end]
+      this.change({ isLoading: false, hasFailed: true })
       // The newest accounts are no hits of a search.
       const isWhole = !filter.query && filter.role === 'all' && filter.plan === 'all'
-      const fallback = page === 0 && isWhole ? { users: this.store.get(allUsersCell) } : {}
-      this.change({ ...fallback, hasMore: false, isLoading: false, hasFailed: true })
+      if (!this.pages && isWhole) this.show(this.store.get(allUsersCell), false)
     }
+  }
+
+  private show(users: readonly AppUser[], isAppended: boolean, changed: Partial<UserList> = {}): void {
+    if (this.ended.aborted) return
+    const read = new Map(users.map((user) => [user.id, user]))
+    this.store.set(accountsCell, (accounts) => new Map([...accounts, ...read]))
+    const before = isAppended ? this.store.get(this.ownCell).ids : []
+    // Each new account moves the pages by one, so that a user may come twice.
+    this.change({ ...changed, ids: [...new Set([...before, ...read.keys()])] })
   }
 
   private async loadStats(ids: readonly string[]): Promise<void> {
     const known = this.store.get(statsCell)
     const missing = ids.filter((id) => !known.has(id))
     if (!missing.length) return
-    const stats = await attempt('Stats load error: ', () => this.service.getUserStats(missing))
+    const stats = await attempt('Stats load error: ', () => this.store.get(adminUsersServiceCell).getUserStats(missing))
     if (stats && !this.ended.aborted) this.store.set(statsCell, (before) => new Map([...before, ...stats]))
   }
-
-  /** Shows a changed account at once. */
-  show(user: AppUser): void {
-    const { users } = this.store.get(listCell)
-    this.change({ users: users.map((known) => (known.id === user.id ? user : known)) })
-  }
 }
-
-export const userListControllerCell = atom(
-  (get) => new UserListController(get(storeCell), get(adminUsersServiceCell), get(sessionEndCell)),
-)

@@ -5,7 +5,7 @@ import { AppUser } from '../people/AppUser.ts'
 import { authControllerCell } from '../people/AuthController.ts'
 import { adminUsersServiceCell } from './AdminUsersService.ts'
 import { platformStatisticsCell } from './platformStatisticsCell.ts'
-import { everybody, userListCell, userListControllerCell, userStatsCell } from './UserListController.ts'
+import { everybody, readUserListsAgain, showAccount, UserListController, userStatsCell } from './UserListController.ts'
 
 let world: World
 let admin: Resident
@@ -29,8 +29,8 @@ beforeEach(() => {
 
 test('pages follow each other without a repeated user, and the last of several wishes holds', async () => {
   const store = openSession(admin.app)
-  const list = store.get(userListControllerCell)
-  const names = () => store.get(userListCell).users.map(({ name }) => name)
+  const list = new UserListController(store)
+  const names = () => store.get(list.listCell).users.map(({ name }) => name)
 
   // Three wishes in quick succession; the slow answers of the first two reach nobody.
   const wishes = [
@@ -46,22 +46,54 @@ test('pages follow each other without a repeated user, and the last of several w
   await list.loadMore()
   await list.loadMore()
   expect(new Set(names()).size).toBe(names().length)
-  expect(store.get(userListCell)).toMatchObject({ hasMore: false, hasFailed: false })
+  expect(store.get(list.listCell)).toMatchObject({ hasMore: false, hasFailed: false })
   expect(names()).toHaveLength(71)
   await expect.poll(() => store.get(userStatsCell).get(admin.id)).toEqual({ houses: 0, bookings: 0 })
   expect(names()).not.toContain(newcomer.name)
 })
 
+test('each page has a search of its own, shows every changed account, and keeps its place when it is read again', async () => {
+  const store = openSession(admin.app)
+  const [tab, page] = [new UserListController(store), new UserListController(store)]
+  const shown = (list: UserListController) => store.get(list.listCell).users
+  await tab.reset(everybody)
+  await tab.loadMore()
+  await page.reset({ ...everybody, query: 'ضيف ٧٠' })
+  expect([shown(tab).length, shown(page).length]).toEqual([60, 1])
+
+  const [guest] = shown(page)
+  if (guest) showAccount(store, { ...guest, isActive: false })
+  const stateOf = (list: UserListController) => shown(list).find(({ id }) => id === guest?.id)?.isActive
+  expect([stateOf(tab), stateOf(page)]).toEqual([false, false])
+
+  await world.backend.database.pg.query('delete from auth.users where id = $1', [guest?.id])
+  const leave = tab.follow()
+  expect(shown(tab)).toHaveLength(60)
+  await expect.poll(() => stateOf(tab)).toBeUndefined()
+  const net = vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'))
+  readUserListsAgain(store)
+  await expect.poll(() => store.get(tab.listCell).hasFailed).toBe(true)
+  expect(shown(tab)).toHaveLength(60)
+  await tab.loadMore()
+  net.mockRestore()
+  await tab.retry()
+  expect(store.get(tab.listCell)).toMatchObject({ hasFailed: false, hasMore: true })
+  leave()
+  await expect(store.get(adminUsersServiceCell).ban(guest?.id ?? '')).rejects.toThrow('هذا الحساب لم يعد موجوداً')
+  const notice = store.get(adminUsersServiceCell).notify(crypto.randomUUID(), guest?.id ?? '', 'تنبيه', 'نص')
+  await expect(notice).rejects.toThrow('هذا الحساب لم يعد موجوداً')
+})
+
 test('a search that failed shows no strangers as hits, and an action without an answer has failed', async () => {
   const store = openSession(admin.app)
   await store.get(authControllerCell).loadUserData(AppUser.fromJson({ id: admin.id }))
-  const list = store.get(userListControllerCell)
+  const list = new UserListController(store)
   const net = vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'))
   await list.reset({ ...everybody, query: 'ضيف' })
-  expect(store.get(userListCell)).toMatchObject({ users: [], hasFailed: true, isLoading: false })
+  expect(store.get(list.listCell)).toMatchObject({ users: [], hasFailed: true, isLoading: false })
   await list.reset(everybody)
-  expect(store.get(userListCell).users.length).toBeGreaterThan(0)
-  expect(store.get(userListCell)).toMatchObject({ hasFailed: true, hasMore: false })
+  expect(store.get(list.listCell).users.length).toBeGreaterThan(0)
+  expect(store.get(list.listCell)).toMatchObject({ hasFailed: true, isLoading: false })
 
   const calls = net.mock.calls.length
   await expect(store.get(adminUsersServiceCell).ban(admin.id)).rejects.toMatchObject({ message: /Failed to fetch/ })
@@ -85,7 +117,7 @@ test('without the functions the tables answer, and typed characters stay a text'
   }
   await service.freeze(odd.id, 'سبب')
   expect(await world.row('app_users', odd.id)).toMatchObject({ is_frozen: true, frozen_reason: 'سبب' })
-  await expect(service.unban(crypto.randomUUID())).rejects.toThrow('0 rows updated')
+  await expect(service.unban(crypto.randomUUID())).rejects.toThrow('هذا الحساب لم يعد موجوداً')
   missing.mockRestore()
 
   const leave = store.sub(platformStatisticsCell, () => {})

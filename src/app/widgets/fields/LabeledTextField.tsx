@@ -1,5 +1,6 @@
 import { useId } from 'react'
 import { textLimits } from '../../../core/tools/textLimits.ts'
+import { digitField } from './digitField.ts'
 import styles from './LabeledTextField.module.css'
 
 export interface LabeledTextFieldProps {
@@ -25,6 +26,7 @@ const keyboards = {
   number: { inputMode: 'numeric' },
   decimal: { inputMode: 'decimal' },
   phone: { type: 'tel', autoComplete: 'tel' },
+  account: { inputMode: 'numeric', autoComplete: 'off' },
 } as const
 
 /** A text field of the forms, with its name above it. */
@@ -39,10 +41,15 @@ export function LabeledTextField(props: LabeledTextFieldProps) {
     maxLength: longest,
     onChange: ({ target }: { target: { value: string } }) => onChange(target.value),
   }
+  const isCopied = keyboard === 'phone' || keyboard === 'account'
   return (
     <div className={`${styles.field} ${className}`}>
       <label htmlFor={id}>{label}</label>
-      {lines > 1 ? <textarea {...shared} rows={lines} /> : <input {...shared} {...keyboards[keyboard]} />}
+      {lines > 1 ? (
+        <textarea {...shared} rows={lines} />
+      ) : (
+        <input {...shared} {...keyboards[keyboard]} {...(isCopied && digitField(onChange))} />
+      )}
     </div>
   )
 }

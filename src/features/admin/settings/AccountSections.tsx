@@ -50,10 +50,10 @@ export function CcpSection({ settings, change }: SettingsEditor) {
   return (
     <SectionCard title="إعدادات الدفع CCP" icon={BankIcon} color="var(--primary)">
       <div className={styles.fields}>
-        {field('ccpNumber', 'رقم حساب CCP', '0799 1234 5678 90')}
+        {field('ccpNumber', 'رقم حساب CCP', '0799 1234 5678 90', 'account')}
         {field('ccpNameEn', 'اسم صاحب الحساب (إنجليزي)', usualHolder.en)}
         {field('ccpNameAr', 'اسم صاحب الحساب (عربي)', usualHolder.ar)}
-        {field('ccpKey', 'مفتاح CCP', 'أدخل مفتاح CCP')}
+        {field('ccpKey', 'مفتاح CCP', 'أدخل مفتاح CCP', 'account')}
         <PaymentPreviewBox number={settings.ccpNumber} name={settings.ccpNameEn} />
         <PrimaryActionButton
           label="إرسال CCP لجميع المستخدمين والمستأجرين"
@@ -85,7 +85,7 @@ export function BaridiMobSection({ settings, change }: SettingsEditor) {
   return (
     <SectionCard title="إعدادات الدفع بريدي موب" icon={PhoneIcon} color="var(--success)">
       <div className={styles.fields}>
-        {field('baridiMobNumber', 'رقم بريدي موب', '0799 1234 5678')}
+        {field('baridiMobNumber', 'رقم بريدي موب', '0799 1234 5678', 'account')}
         {field('baridiMobName', 'اسم صاحب الحساب', 'أدخل اسم صاحب حساب بريدي موب')}
         <PaymentPreviewBox number={settings.baridiMobNumber} name={settings.baridiMobName} />
         <PrimaryActionButton
@@ -101,8 +101,15 @@ export function BaridiMobSection({ settings, change }: SettingsEditor) {
 }
 
 const fieldsOf =
-  (settings: EditedSettings, change: SettingsEditor['change']) => (key: TextSetting, label: string, hint: string) => (
-    <LabeledTextField label={label} hint={hint} value={settings[key]} onChange={(value) => change({ [key]: value })} />
+  (settings: EditedSettings, change: SettingsEditor['change']) =>
+  (key: TextSetting, label: string, hint: string, keyboard?: 'account') => (
+    <LabeledTextField
+      label={label}
+      hint={hint}
+      keyboard={keyboard}
+      value={settings[key]}
+      onChange={(value) => change({ [key]: value })}
+    />
   )
 
 /** The account as payers see it. */

@@ -2,7 +2,7 @@ import WarningIcon from '~icons/ic/round-warning'
 import { showErrorSnackBar, showSuccessSnackBar } from '../../../app/messages/snackBars.ts'
 import { askToConfirm } from '../../../app/widgets/ConfirmDialog.tsx'
 import { type AdminUsersService, adminUsersServiceCell } from '../../../core/administration/AdminUsersService.ts'
-import { userListControllerCell } from '../../../core/administration/UserListController.ts'
+import { readUserListsAgain, showAccount } from '../../../core/administration/UserListController.ts'
 import { failureText } from '../../../core/backend/failureText.ts'
 import type { Store } from '../../../core/backend/session.ts'
 import type { AppUser } from '../../../core/people/AppUser.ts'
@@ -24,18 +24,18 @@ export async function changeAccount(
   step: (service: AdminUsersService) => Promise<void>,
   { success, color, failure, changed }: Outcome,
 ): Promise<boolean> {
-  const list = store.get(userListControllerCell)
   try {
     await step(store.get(adminUsersServiceCell))
   } catch (error) {
-    list.show(user)
+    showAccount(store, user)
+    readUserListsAgain(store)
     showErrorSnackBar(failure + failureText(error))
     return false
   }
-  if (changed) list.show(changed)
+  if (changed) showAccount(store, changed)
   showSuccessSnackBar(success, color)
   void store.get(authControllerCell).reloadUser(user.id)
-  void list.reset()
+  readUserListsAgain(store)
   return true
 }
 

@@ -3,6 +3,7 @@ import CalendarIcon from '~icons/ic/round-calendar-today'
 import ChosenIcon from '~icons/ic/round-check-circle'
 import type { Icon } from '../../../app/Icon.ts'
 import look from '../../../app/theme/look.module.css'
+import { digitField } from '../../../app/widgets/fields/digitField.ts'
 import { addDays, dayText } from '../../../core/tools/days.ts'
 import styles from './PaymentFields.module.css'
 import type { PaymentForm } from './PaymentForm.ts'
@@ -50,6 +51,7 @@ function TextField({ field: { label, icon, hint, kind }, value, onChange }: Fiel
         inputMode={kind === 'number' ? 'numeric' : 'text'}
         autoComplete={kind === 'name' ? 'name' : 'off'}
         onChange={({ target }) => onChange(target.value)}
+        {...(kind === 'number' && digitField(onChange))}
       />
     </div>
   )
