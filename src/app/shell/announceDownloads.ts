@@ -12,11 +12,13 @@ export function announceDownloads(): void {
   })
 }
 
-function announce({ status, displayName }: DownloadEvent, last: DownloadEvent | null): void {
+const causes = { full: ': لا توجد مساحة كافية على الهاتف', missing: ': ملف الخريطة غير موجود' }
+
+function announce({ status, displayName, cause }: DownloadEvent, last: DownloadEvent | null): void {
   if (status === 'downloading' && last?.status !== 'paused') {
     showSuccessSnackBar(`بدء تحميل: ${displayName}`, 'var(--primary)')
   }
   if (status === 'completed') showSuccessSnackBar(`تم تحميل ${displayName} ✓`)
-  if (status === 'failed') showErrorSnackBar(`فشل تحميل ${displayName}`)
+  if (status === 'failed') showErrorSnackBar(`فشل تحميل ${displayName}${cause ? causes[cause] : ''}`)
   if (status === 'cancelled') showSuccessSnackBar(`تم إلغاء تحميل ${displayName}`, 'var(--warning)')
 }

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { zones } from './MapRegion.ts'
 import { MapTileEntry } from './MapTileEntry.ts'
 import { isSeededList } from './MapTilesService.ts'
-import { regionAddress } from './regionAddress.ts'
+import { regionLink } from './regionAddress.ts'
 
 vi.hoisted(() => vi.stubGlobal('location', { origin: 'http://127.0.0.1' }))
 
@@ -16,8 +16,10 @@ test('of maps that were added twice everybody keeps the same one; another countr
 })
 
 test('a list that nobody has changed since its seeding leaves the catalogue in place', () => {
-  const seeded = zones.map(({ id }) => entry(id, { link: regionAddress(id) }))
+  const seeded = zones.map(({ id }) => entry(id, { link: regionLink(id) }))
   expect(isSeededList(seeded)).toBe(true)
+  const withHost = zones.map(({ id }) => entry(id, { link: `http://localhost:5173${regionLink(id)}` }))
+  expect(isSeededList(withHost)).toBe(true)
   expect(isSeededList(seeded.slice(1))).toBe(false)
   expect(
     isSeededList([...seeded.slice(1), entry('algeria_north', { link: 'https://maps.example/north.mbtiles' })]),

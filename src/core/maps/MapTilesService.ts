@@ -6,7 +6,7 @@ import { clientCell } from '../backend/session.ts'
 import { AppError } from '../tools/AppError.ts'
 import { zones } from './MapRegion.ts'
 import { MapTileEntry } from './MapTileEntry.ts'
-import { regionAddress } from './regionAddress.ts'
+import { regionLink } from './regionAddress.ts'
 
 interface MapTileWishes {
   readonly country: string
@@ -81,7 +81,7 @@ const defaultMapTileRow = ({ id, name }: { id: string; name: string }) => ({
   id,
   wilaya: name,
   regionId: id,
-  link: regionAddress(id),
+  link: regionLink(id),
   country: 'Algeria',
   updatedAt: now(),
 })
@@ -89,7 +89,12 @@ const defaultMapTileRow = ({ id, name }: { id: string; name: string }) => ({
 /** Is what is offered just what the seeding wrote? The app's own catalogue offers the same files, and the wilayas too. */
 export const isSeededList = (entries: readonly MapTileEntry[]): boolean =>
   entries.length === zones.length &&
-  zones.every(({ id }) => entries.some((entry) => entry.id === id && entry.link === regionAddress(id)))
+  zones.every(({ id }) =>
+    entries.some((entry) => entry.id === id && withoutHost(entry.link) === withoutHost(regionLink(id))),
+  )
+
+/** Older lists name the host by which the admin had opened the app. */
+const withoutHost = (link: string) => link.replace(/^https?:\/\/[^/]+/, '')
 
 export const mapTilesServiceCell = atom((get) => new MapTilesService(get(clientCell)))
 

@@ -9,6 +9,8 @@ export interface DownloadEvent {
   readonly status: DownloadStatus
   /** From 0 to 1. */
   readonly progress: number
+  /** Why it failed, where that helps the user: the phone has no room left, or there is no such map to be had. */
+  readonly cause?: 'full' | 'missing'
 }
 
 /** Lives in the device's store: a download goes on whoever signs in or out. */

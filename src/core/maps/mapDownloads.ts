@@ -6,6 +6,7 @@ import { DownloadMgr } from './download/DownloadMgr.ts'
 import type { TransferWorker } from './download/transferWorker.ts'
 import { downloadStateCell } from './downloadStateCell.ts'
 import { mapsFolder } from './files/mapsFolder.ts'
+import { takeTurn } from './files/mapsTurn.ts'
 import { keepScreenOn } from './keepScreenOn.ts'
 import { mapsOnDevice } from './regionFilesCell.ts'
 
@@ -26,8 +27,7 @@ export const downloadMgr = new DownloadMgr({
   async takeTurn() {
     const endTurn = await takeTurn()
     if (!endTurn) return undefined
-    // Without this the browser may clear the maps away when the phone gets full.
-    void attempt('DownloadMgr: storage may be cleared: ', () => navigator.storage.persist())
+    void mapsFolder.keep()
     const letScreenGo = keepScreenOn()
     return () => {
       letScreenGo()
@@ -37,22 +37,3 @@ export const downloadMgr = new DownloadMgr({
   publish: (event) => deviceStore.set(downloadStateCell, event),
 })
 addEventListener('online', () => downloadMgr.onNetworkReturned())
-
-/** Removes what downloads have left behind that ended with the app. */
-export async function clearLeftovers(): Promise<void> {
-  const endTurn = await takeTurn()
-  if (!endTurn) return
-  await attempt('TileService: leftovers stay: ', mapsFolder.discardAll)
-  endTurn()
-}
-
-const patience = 1000
-
-/** A turn at the maps' folder, which all windows of the app share. Gives what ends it. */
-function takeTurn(): Promise<(() => void) | undefined> {
-  return new Promise((resolve) => {
-    const wait = { signal: AbortSignal.timeout(patience) }
-    const hold = () => new Promise<void>((end) => resolve(end))
-    navigator.locks.request('nuvra_maps', wait, hold).catch(() => resolve(undefined))
-  })
-}

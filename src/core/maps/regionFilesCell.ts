@@ -6,12 +6,19 @@ import { Readings } from '../tools/Readings.ts'
 import type { MapOnDevice } from './coverage.ts'
 import { hearOfMaps } from './files/mapsChannel.ts'
 import { mapsFolder } from './files/mapsFolder.ts'
+import { clearLeftovers } from './files/mapsTurn.ts'
 import { TileService } from './files/TileService.ts'
 
 const filesCell = atom<readonly MapOnDevice[] | undefined>(undefined)
 filesCell.onMount = () => {
-  void refreshRegionFiles()
-  return hearOfMaps((word) => word === 'changed' && refreshRegionFiles())
+  isWatched = true
+  void begin()
+  const stopHearing = hearOfMaps((word) => word === 'changed' && refreshRegionFiles())
+  return () => {
+    isWatched = false
+    clearTimeout(next)
+    stopHearing()
+  }
 }
 
 /** The maps on this device; nothing as long as nobody has looked. To be watched in the device's store. */
@@ -21,24 +28,54 @@ const troubleCell = atom<'damaged' | { readonly error: string } | undefined>(und
 /** Why the maps that lie here can't be drawn, as far as one is to blame. */
 export const mapTroubleCell = atom((get) => get(troubleCell))
 
+let hasBegun = false
+
+/** The first look after a start also clears away what a broken download has left, and asks for the maps to be kept. */
+async function begin(): Promise<void> {
+  await refreshRegionFiles()
+  if (hasBegun) return
+  hasBegun = true
+  if (deviceStore.get(filesCell)?.length) void mapsFolder.keep()
+  void clearLeftovers()
+}
+
 const readings = new Readings()
+let isWatched = false
+let next: ReturnType<typeof setTimeout> | undefined
+/** How many looks in a row have left something unread. */
+let inVain = 0
 
 /** Looks into the maps' folder anew. When the cell changes, the new maps can be drawn. */
 export async function refreshRegionFiles(): Promise<void> {
   const isNews = readings.begin()
   try {
     const maps = await mapsOnDevice()
-    if (isNews()) deviceStore.set(filesCell, maps)
+    if (!isNews()) return
+    deviceStore.set(filesCell, maps)
+    lookAgain(maps.every(({ isOpen }) => isOpen))
   } catch (error) {
     log(`TileService: The maps' folder was not read: ${errorText(error)}`)
-    if (isNews()) deviceStore.set(filesCell, (files) => files ?? [])
+    deviceStore.set(troubleCell, { error: errorText(error) })
+    deviceStore.set(filesCell, (files) => files ?? [])
+    lookAgain(false)
   }
+}
+
+/** What could not be read now may be readable soon. It is tried for as long as somebody wants to know, ever more slowly. */
+function lookAgain(isWhole: boolean): void {
+  clearTimeout(next)
+  inVain = isWhole ? 0 : inVain + 1
+  if (isWatched && !isWhole) next = setTimeout(refreshRegionFiles, Math.min(1000 * 2 ** inVain, 60_000))
 }
 
 /** What lies in the folder now, opened and with what each map shows. */
 export async function mapsOnDevice(): Promise<MapOnDevice[]> {
   const before = await mapsFolder.list()
-  if (!before.length) return []
+  if (!before.length) {
+    // That a map was damaged, and is gone for that, stays to be told.
+    deviceStore.set(troubleCell, (trouble) => (trouble === 'damaged' ? trouble : undefined))
+    return []
+  }
   try {
     await TileService.loadRegions()
     const { bounds, failure, wasDamaged } = await TileService.getState()

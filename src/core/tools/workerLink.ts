@@ -15,12 +15,18 @@ export function workerLink<T>(create: () => Worker): WorkerLink<T> {
 
   function open(): Remote<T> {
     const worker = create()
-    worker.addEventListener('error', ({ message }) => {
+    const opened = wrap<T>(worker)
+    const end = (message: string) => {
       worker.terminate()
+      if (remote !== opened) return
       remote = undefined
-      for (const refuse of waiting) refuse(new Error(message || 'The worker was not loaded'))
+      for (const refuse of waiting) refuse(new Error(message))
+    }
+    worker.addEventListener('error', ({ message }) => end(message || 'The worker was not loaded'))
+    worker.addEventListener('message', ({ data }) => {
+      if (data?.life) void navigator.locks.request(data.life, () => end('The worker has ended'))
     })
-    return wrap<T>(worker)
+    return opened
   }
 
   return {

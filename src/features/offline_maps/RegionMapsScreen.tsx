@@ -11,10 +11,10 @@ import { ProgressRing } from '../../app/widgets/ProgressRing.tsx'
 import { deviceStore } from '../../core/device/deviceStore.ts'
 import { isCountryOnDevice, type MapOnDevice } from '../../core/maps/coverage.ts'
 import { downloadStateCell, isUnderWay } from '../../core/maps/downloadStateCell.ts'
+import { clearLeftovers } from '../../core/maps/files/mapsTurn.ts'
 import { wholeCountry, zones } from '../../core/maps/MapRegion.ts'
 import { MapTileEntry } from '../../core/maps/MapTileEntry.ts'
 import { isSeededList, mapTileEntriesCell } from '../../core/maps/MapTilesService.ts'
-import { clearLeftovers } from '../../core/maps/mapDownloads.ts'
 import { mapNames } from '../../core/maps/mapNames.ts'
 import { regionFilesCell } from '../../core/maps/regionFilesCell.ts'
 import { formatByteSize } from '../../core/tools/formatByteSize.ts'
@@ -31,7 +31,7 @@ export function RegionMapsScreen() {
   const offered = useOfferedMaps()
   useEffect(() => void clearLeftovers(), [])
 
-  const sizes = maps?.reduce((sum, { size }) => sum + size, 0) ?? 0
+  const sizes = maps?.reduce((sum, { size }) => sum + size, 0)
   const listed = offered === 'catalogue' ? zones.map(({ id }) => id) : []
   const withButton = Array.isArray(offered) ? offered.flatMap((entry) => keyOnDevice(entry, maps ?? []) ?? []) : listed
   const others = maps?.filter(({ key }) => !withButton.includes(key)) ?? []
@@ -40,8 +40,8 @@ export function RegionMapsScreen() {
       <div className={styles.page}>
         <p className={`${look.card} ${styles.storage}`}>
           <StorageIcon width={20} height={20} />
-          المساحة: <bdi>{formatByteSize(sizes)}</bdi>
-          <span className={`${look.inked} ${styles.count}`}>{maps?.length ?? 0} منطقة</span>
+          المساحة: {sizes !== undefined && <bdi>{formatByteSize(sizes)}</bdi>}
+          {maps && <span className={`${look.inked} ${styles.count}`}>{maps.length} منطقة</span>}
         </p>
         <DownloadCard />
         {!maps || offered === 'awaited' ? (

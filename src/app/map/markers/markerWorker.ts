@@ -1,4 +1,5 @@
-import { expose, transfer } from 'comlink'
+import { transfer } from 'comlink'
+import { answerCalls } from '../../../core/tools/answerCalls.ts'
 import { clusterSize, drawCluster } from './drawCluster.ts'
 import { coneSize, drawCone } from './drawCone.ts'
 import { drawPin, type PinFlags, pinSize } from './drawPin.ts'
@@ -18,4 +19,4 @@ const api = {
   cone: () => picture(coneSize, drawCone),
 }
 export type MarkerWorker = typeof api
-expose(api)
+answerCalls(api)

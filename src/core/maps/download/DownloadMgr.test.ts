@@ -7,7 +7,7 @@ import type { TransferEnd } from './transferWorker.ts'
 vi.hoisted(() => vi.stubGlobal('location', { origin: 'http://127.0.0.1' }))
 
 /** A phone whose transfers end when the test says so. */
-function openPhone(maps: MapOnDevice[] = []) {
+function openPhone(maps: MapOnDevice[] = [], remove?: (key: string) => Promise<void>) {
   const events: DownloadEvent[] = []
   const transfers: { key: string; end: (end: TransferEnd | Error) => void }[] = []
   const discarded: string[] = []
@@ -28,11 +28,13 @@ function openPhone(maps: MapOnDevice[] = []) {
       await new Promise((resolve) => setTimeout(resolve, 5))
       return [...maps]
     },
-    remove: async (key) =>
-      void maps.splice(
-        maps.findIndex((map) => map.key === key),
-        1,
-      ),
+    remove:
+      remove ??
+      (async (key) =>
+        void maps.splice(
+          maps.findIndex((map) => map.key === key),
+          1,
+        )),
     takeTurn: async () => {
       turns += 1
       return () => {
@@ -41,9 +43,10 @@ function openPhone(maps: MapOnDevice[] = []) {
     },
     publish: (event) => events.push(event),
   })
-  const status = () => events.at(-1)?.status
+  const last = () => events.at(-1)
+  const status = () => last()?.status
   const begun = (count: number) => expect.poll(() => transfers.length).toBe(count)
-  return { manager, maps, transfers, discarded, status, begun, turns: () => turns }
+  return { manager, maps, transfers, discarded, last, status, begun, turns: () => turns }
 }
 
 test('one map comes at a time; a pause keeps its turn, and it goes on when its first run has returned', async () => {
@@ -80,6 +83,29 @@ test('a download that lost the network goes on when that returns, one that the u
   await begun(3)
   transfers[2]?.end(new Error('HTTP 404'))
   await expect.poll(status).toBe('failed')
+})
+
+test.each([
+  ['QuotaExceededError', 'full'],
+  ['RefusedRange', 'missing'],
+  ['TypeError', undefined],
+])('a download that ended with a %s says why, as far as it knows', async (name, cause) => {
+  const { manager, transfers, last, begun } = openPhone()
+  await manager.startDownload('wilaya_oran')
+  await begun(1)
+  transfers[0]?.end(Object.assign(new Error('No'), { name }))
+  await expect.poll(last).toMatchObject({ status: 'failed', cause })
+})
+
+test('a wilaya that can not be removed does not make its zone fail', async () => {
+  const { manager, maps, transfers, status, begun } = openPhone([{ key: 'wilaya_jijel', size: 1 }], async () => {
+    throw new Error('Somebody reads it')
+  })
+  await manager.startDownload('algeria_north')
+  await begun(1)
+  transfers[0]?.end('done')
+  await expect.poll(status).toBe('completed')
+  expect(maps.map(({ key }) => key)).toEqual(['wilaya_jijel', 'algeria_north'])
 })
 
 test('a pause before the first byte holds too', async () => {

@@ -30,6 +30,13 @@ interface Download {
   endTurn: () => void
 }
 
+/** By the names of the errors: of one that comes from a worker nothing else is left. */
+const causes: Partial<Record<string, DownloadEvent['cause']>> = {
+  QuotaExceededError: 'full',
+  RefusedRange: 'missing',
+  NoMap: 'missing',
+}
+
 const isUnderWay = ({ status }: Download) => status === 'downloading'
 
 /** Downloads maps, one at a time, and says how it goes on. It may be paused and resumed, and waits for the network. */
@@ -151,13 +158,14 @@ export class DownloadMgr {
       }
     } catch (error) {
       log(`DownloadMgr: Failed ${download.regionId}: ${errorText(error)}`)
-      if (download.status !== 'cancelled') this.finish(download, 'failed')
+      if (download.status === 'cancelled') return
+      this.finish(download, 'failed', error instanceof Error ? causes[error.name] : undefined)
     }
   }
 
-  private finish(download: Download, status: DownloadStatus): void {
+  private finish(download: Download, status: DownloadStatus, cause?: DownloadEvent['cause']): void {
     this.end(download)
-    this.publish(download, status)
+    this.publish(download, status, cause)
   }
 
   private end(download: Download): void {
@@ -165,9 +173,9 @@ export class DownloadMgr {
     if (this.current === download) this.current = undefined
   }
 
-  private publish(download: Download, status: DownloadStatus): void {
+  private publish(download: Download, status: DownloadStatus, cause?: DownloadEvent['cause']): void {
     download.status = status
     const { regionId, displayName, progress } = download
-    this.downloads.publish({ regionId, displayName, status, progress })
+    this.downloads.publish({ regionId, displayName, status, progress, cause })
   }
 }

@@ -14,7 +14,9 @@ interface Range {
 export class LostConnection extends Error {}
 
 /** The server answers, but not with the part that was asked for. */
-class RefusedRange extends Error {}
+class RefusedRange extends Error {
+  override readonly name = 'RefusedRange'
+}
 
 const rangeCount = 8
 /** Smaller files come as fast over one connection. */

@@ -1,3 +1,4 @@
+import { attempt } from '../../tools/attempt.ts'
 import { log } from '../../tools/log.ts'
 import { isCovered, type MapOnDevice, zoneCovers } from '../coverage.ts'
 import { MapRegion, wholeCountry, zones } from '../MapRegion.ts'
@@ -27,7 +28,10 @@ export async function fetchRegion(regionId: string, store: MapStore, report: Rep
   const end = await store.transfer(regionId, regionAddress(regionId), (arrived, total) => {
     if (total > 0) report(arrived / total)
   })
-  if (end === 'done' && !region.parentId) await removeCoveredProvinces(regionId, store)
+  // The zone is there, whatever becomes of them.
+  if (end === 'done' && !region.parentId) {
+    await attempt('TileService: Needless maps stay: ', () => removeCoveredProvinces(regionId, store))
+  }
   return end
 }
 
@@ -44,7 +48,9 @@ async function removeCoveredProvinces(zoneId: string, store: MapStore): Promise<
   const maps = await store.mapsOnDevice()
   for (const wilaya of MapRegion.wilayasOf(zoneId)) {
     if (!maps.some(({ key }) => key === wilaya.id) || !zoneCovers(wilaya, maps)) continue
-    await store.remove(wilaya.id)
-    log(`TileService: Deduplicated — removed child province ${wilaya.id} (covered by ${zoneId})`)
+    await attempt(`TileService: ${wilaya.id} stays: `, async () => {
+      await store.remove(wilaya.id)
+      log(`TileService: Deduplicated — removed child province ${wilaya.id} (covered by ${zoneId})`)
+    })
   }
 }

@@ -1,4 +1,4 @@
-import { expose } from 'comlink'
+import { answerCalls } from '../../tools/answerCalls.ts'
 import { mapsFolder } from '../files/mapsFolder.ts'
 import { FileTransfer, LostConnection } from './FileTransfer.ts'
 
@@ -52,4 +52,4 @@ const api = {
   },
 }
 export type TransferWorker = typeof api
-expose(api)
+answerCalls(api)

@@ -113,17 +113,16 @@ export class RegionDatabases {
   }
 
   private async openNew(): Promise<void> {
-    const found = new Map<string, OpenMap>()
     this.failure = undefined
-    for (const key of await this.files.keys()) {
-      const map = this.maps.get(key) ?? (await this.openMap(key))
-      if (map) found.set(key, map)
-    }
-    this.maps = found
-    log(`TileService: ${found.size} regions loaded`)
+    const keys = await this.files.keys()
+    for (const key of [...this.maps.keys()]) if (!keys.includes(key)) this.close(key)
+    for (const key of keys) if (!this.maps.has(key)) await this.openMap(key)
+    this.maps = new Map([...this.maps].sort(([a], [b]) => keys.indexOf(a) - keys.indexOf(b)))
+    log(`TileService: ${this.maps.size} regions loaded`)
   }
 
-  private async openMap(key: string): Promise<OpenMap | undefined> {
+  /** The map counts as soon as it is open: it may have to be let go before the next one is. */
+  private async openMap(key: string): Promise<void> {
     let file: ReadableFile | undefined
     try {
       file = await this.files.open(key)
@@ -132,7 +131,8 @@ export class RegionDatabases {
       const filename = `file:${encodeURIComponent(key)}?immutable=1`
       const database = new this.sqlite.oo1.DB({ filename, flags: 'r', vfs: fileSystemName })
       try {
-        return { database, tile: database.prepare(tileQuery), bounds: boundsOf(database), isCounted: false }
+        const tile = database.prepare(tileQuery)
+        this.maps.set(key, { database, tile, bounds: boundsOf(database), isCounted: false })
       } catch (error) {
         database.close()
         throw error
@@ -140,7 +140,6 @@ export class RegionDatabases {
     } catch (error) {
       file?.close()
       await this.refuse(key, error)
-      return undefined
     }
   }
 

@@ -1,3 +1,4 @@
+import { attempt } from '../../tools/attempt.ts'
 import { regionCatalogue } from '../MapRegion.ts'
 import { tellMapUsers } from './mapsChannel.ts'
 
@@ -13,6 +14,8 @@ const unfinishedEnding = '.downloading'
 const firstWords = 'SQLite format 3\0'
 /** How often a file that is still being read is asked for again. */
 const patience = 20
+/** How often the folder is read before it counts as one that can't be read. */
+const readings = 3
 const isNamed = (error: unknown, name: string) => error instanceof Error && error.name === name
 /** There is no file or folder of that name. */
 export const isMissing = (error: unknown): boolean => isNamed(error, 'NotFoundError')
@@ -37,9 +40,14 @@ export const mapsFolder = {
   /** Of a finished map. */
   nameOf: (key: string): string => key + ending,
 
+  /** Asks the browser not to clear the maps away when the phone gets full. */
+  async keep(): Promise<void> {
+    await attempt('TileService: storage may be cleared: ', () => navigator.storage.persist())
+  },
+
   /** The finished maps in the order in which they answer. */
   async list(): Promise<RegionFile[]> {
-    const files = await filesIn(await mapsFolder.open())
+    const files = await readFolder()
     return files
       .filter(({ name, size }) => name.endsWith(ending) && size > 0)
       .map(({ name, size }) => ({ key: name.slice(0, -ending.length), size }))
@@ -56,10 +64,8 @@ export const mapsFolder = {
   async finish(key: string): Promise<void> {
     const file = await mapsFolder.unfinished(key)
     const start = await (await file.getFile()).slice(0, firstWords.length).text()
-    if (start !== firstWords) throw new Error('What has come is no map')
-    tellMapUsers({ release: key })
-    await whenReleased(() => file.move(mapsFolder.nameOf(key)))
-    tellMapUsers('changed')
+    if (start !== firstWords) throw new NoMap('What has come is no map')
+    await whenReleased(key, () => file.move(mapsFolder.nameOf(key)))
   },
 
   /** Removes what has come of a download. */
@@ -68,27 +74,39 @@ export const mapsFolder = {
   /** Downloads that ended with the app can't go on: nobody knows any more what is missing of them. */
   async discardAll(): Promise<void> {
     const folder = await mapsFolder.open()
-    for (const { name } of await filesIn(folder)) if (name.endsWith(unfinishedEnding)) await removeFrom(folder, name)
+    const left = (await filesIn(folder)).filter(({ name }) => name.endsWith(unfinishedEnding))
+    for (const { name } of left) await attempt(`TileService: ${name} stays: `, () => removeFrom(folder, name))
   },
 
-  /** Whoever reads the map is asked to let it go first. */
   async remove(key: string): Promise<void> {
     const folder = await mapsFolder.open()
-    tellMapUsers({ release: key })
-    await whenReleased(() => removeFrom(folder, mapsFolder.nameOf(key)))
-    tellMapUsers('changed')
+    await whenReleased(key, () => removeFrom(folder, mapsFolder.nameOf(key)))
   },
 }
 
-/** A file that is still being read can be neither removed nor replaced: other windows take a moment to let it go. */
-async function whenReleased(step: () => Promise<void>): Promise<void> {
-  for (let tries = 1; ; tries++) {
-    try {
-      return await step()
-    } catch (error) {
-      if (!isNamed(error, 'NoModificationAllowedError') || tries === patience) throw error
-      await new Promise((resolve) => setTimeout(resolve, 100))
+/** The file has come whole, but a map it is not. */
+class NoMap extends Error {
+  override readonly name = 'NoMap'
+}
+
+/**
+ * Removes or replaces a map. As long as somebody reads its file, that fails: all windows are asked to let it go, and
+ * asked again before each try, since one that was just opening its maps takes it up once more.
+ */
+async function whenReleased(key: string, step: () => Promise<void>): Promise<void> {
+  try {
+    for (let tries = 1; ; tries++) {
+      tellMapUsers({ release: key })
+      try {
+        return await step()
+      } catch (error) {
+        if (!isNamed(error, 'NoModificationAllowedError') || tries === patience) throw error
+        await new Promise((resolve) => setTimeout(resolve, 100))
+      }
     }
+  } finally {
+    // After a failure too: the map is still there, and whoever let it go opens it again.
+    tellMapUsers('changed')
   }
 }
 
@@ -98,10 +116,27 @@ async function removeFrom(folder: FileSystemDirectoryHandle, name: string): Prom
   })
 }
 
+/** A reading that fails once says nothing about the maps: phones refuse one now and then. */
+async function readFolder(): ReturnType<typeof filesIn> {
+  for (let tries = 1; ; tries++) {
+    try {
+      return await filesIn(await mapsFolder.open())
+    } catch (error) {
+      if (tries === readings) throw error
+      await new Promise((resolve) => setTimeout(resolve, 300 * tries))
+    }
+  }
+}
+
 async function filesIn(folder: FileSystemDirectoryHandle): Promise<{ name: string; size: number }[]> {
   const found = []
   for await (const entry of folder.values()) {
-    if (entry.kind === 'file') found.push({ name: entry.name, size: (await entry.getFile()).size })
+    if (entry.kind !== 'file') continue
+    // It may be removed while the folder is read.
+    const file = await entry.getFile().catch((error) => {
+      if (!isMissing(error)) throw error
+    })
+    if (file) found.push({ name: entry.name, size: file.size })
   }
   return found
 }

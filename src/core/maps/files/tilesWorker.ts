@@ -1,5 +1,6 @@
 import startSqlite from '@sqlite.org/sqlite-wasm'
-import { expose, transfer } from 'comlink'
+import { transfer } from 'comlink'
+import { answerCalls } from '../../tools/answerCalls.ts'
 import { hearOfMaps } from './mapsChannel.ts'
 import { mapsFolder } from './mapsFolder.ts'
 import { type MapFiles, RegionDatabases } from './RegionDatabases.ts'
@@ -50,4 +51,4 @@ const api = {
   state: async () => (await databases()).state(),
 }
 export type TilesWorker = typeof api
-expose(api)
+answerCalls(api)

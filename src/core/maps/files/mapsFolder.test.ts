@@ -1,0 +1,65 @@
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { hearOfMaps } from './mapsChannel.ts'
+import { mapsFolder } from './mapsFolder.ts'
+
+const refusal = (name: string) => new DOMException('Refused', name)
+
+/** A phone with these maps. The test says what reading or removing one meets. */
+function openPhone(names: string[]) {
+  const files = new Set(names.map((name) => `${name}.mbtiles`))
+  const phone = { files, onRead: (_name: string) => {}, onRemove: (_name: string) => {} }
+  const folder = {
+    async *values() {
+      for (const name of [...files]) {
+        const getFile = async () => {
+          phone.onRead(name)
+          if (!files.has(name)) throw refusal('NotFoundError')
+          return { size: 1 }
+        }
+        yield { kind: 'file', name, getFile }
+      }
+    },
+    async removeEntry(name: string) {
+      phone.onRemove(name)
+      files.delete(name)
+    },
+  }
+  vi.stubGlobal('navigator', { storage: { getDirectory: async () => ({ getDirectoryHandle: async () => folder }) } })
+  onTestFinished(() => void vi.unstubAllGlobals())
+  const heard: string[] = []
+  onTestFinished(hearOfMaps((word) => heard.push(word === 'changed' ? word : `release ${word.release}`)))
+  return { phone, heard }
+}
+
+test('a map that a reader takes up again is asked for again, and goes', async () => {
+  const { phone, heard } = openPhone(['algeria_north', 'algeria_south'])
+  let readers = 2
+  phone.onRemove = () => {
+    if (readers-- > 0) throw refusal('NoModificationAllowedError')
+  }
+  await mapsFolder.remove('algeria_north')
+  expect(await mapsFolder.list()).toEqual([{ key: 'algeria_south', size: 1 }])
+  await expect.poll(() => heard).toEqual([...Array(3).fill('release algeria_north'), 'changed'])
+})
+
+test('who let a map go hears that it has stayed', async () => {
+  const { phone, heard } = openPhone(['algeria_north'])
+  phone.onRemove = () => {
+    throw refusal('UnknownError')
+  }
+  await expect(mapsFolder.remove('algeria_north')).rejects.toThrow()
+  await expect.poll(() => heard).toEqual(['release algeria_north', 'changed'])
+})
+
+test('a reading that fails once, or loses a map on the way, still finds the others', async () => {
+  const { phone } = openPhone(['algeria_north', 'algeria_south'])
+  let isFirst = true
+  phone.onRead = () => {
+    if (isFirst) {
+      isFirst = false
+      throw refusal('UnknownError')
+    }
+    phone.files.delete('algeria_north.mbtiles')
+  }
+  expect(await mapsFolder.list()).toEqual([{ key: 'algeria_south', size: 1 }])
+})
