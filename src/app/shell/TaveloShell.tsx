@@ -25,6 +25,7 @@ import {
 import { TabPage } from './TabPage.tsx'
 import styles from './TaveloShell.module.css'
 import { tabSets } from './tabSets.ts'
+import { useAdminRole } from './useAdminRole.ts'
 
 const newListingTab = 1
 
@@ -40,6 +41,7 @@ export function TaveloShell({ adminMode: isAdmin, askForName }: PageParameters['
   // An owner's tab may be one that has no page in the shell once he is a client again.
   const current = !tabs[chosen] || tabs[chosen].opensPage ? 0 : chosen
   useEffect(() => keepTab(current), [current])
+  useAdminRole(isAdmin, current)
 
   useEffect(() => {
     if (!askForName) return

@@ -103,6 +103,7 @@ export class AdminUsersService {
 
   /** The account with this short number, if there is one. */
   async lookupUserByDisplayId(displayId: number): Promise<string | undefined> {
+    if (displayId > largestNumber) return undefined
     const { data, error } = await this.client.from('app_users').select('id').eq('display_id', displayId).maybeSingle()
     if (error) throw error
     return data?.id

@@ -80,18 +80,19 @@ export class AuthController {
     await this.readUsers('[AuthController._loadUserData] getAllUsers failed: ')
   }
 
-  /** Reads the newest accounts again, the user's own among them. */
-  refreshAllUsers(): Promise<void> {
+  /** Reads the newest accounts again, the user's own among them. Answers whether they came. */
+  refreshAllUsers(): Promise<boolean> {
     return this.readUsers('[AuthController.refreshAllUsers] Error: ')
   }
 
-  private async readUsers(failure: string): Promise<void> {
+  private async readUsers(failure: string): Promise<boolean> {
     const reading = ++this.readings
     const read = await attempt(failure, () => this.users.getAllUsers())
-    if (!read) return
+    if (!read) return false
     const users = read.map((user) => this.newest(user, reading))
     const { user } = this.state
     this.change({ user: users.find((known) => known.id === user?.id) ?? user, users })
+    return true
   }
 
   /** The record as this reading brought it, unless a later one is known. */

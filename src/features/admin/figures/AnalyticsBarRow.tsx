@@ -20,7 +20,7 @@ export const AnalyticsSection = ({ icon: SectionIcon, title, color, children }: 
 )
 
 interface AnalyticsBarRowProps {
-  label: string
+  label: ReactNode
   value: number
   maximum: number
   color: string

@@ -23,7 +23,7 @@ export function AnalyticsKpiCard({ title, value, color, icon: CardIcon, subtitle
         <CardIcon width={16} height={16} />
         {title}
       </span>
-      <bdi className={styles.kpiValue}>{value}</bdi>
+      <span className={styles.kpiValue}>{value}</span>
       {subtitle !== undefined ? (
         <small>{subtitle}</small>
       ) : (

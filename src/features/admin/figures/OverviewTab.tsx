@@ -82,7 +82,7 @@ export function OverviewTab({ figures }: { figures: PlatformStatistics }) {
             <p key={id} className={styles.line} style={{ '--accent': 'var(--warning)' }}>
               <RequestIcon width={18} height={18} />
               <span className={styles.label}>
-                {userName || 'مستخدم'} — {plan}
+                {userName || 'مستخدم'} — <bdi>{plan}</bdi>
               </span>
               <b>{priceDa ?? '--'} د.ج</b>
             </p>

@@ -38,7 +38,8 @@ export function RevenueTab({ figures, year }: { figures: PlatformStatistics; yea
           </div>
           <div className={styles.months} aria-hidden>
             {arabicMonthNames.map((name, month) => (
-              <span key={name}>{month % 2 === 0 || month === 11 ? name : ''}</span>
+              // Every second name, and the last one: then the one before it has no room.
+              <span key={name}>{month === 11 || (month % 2 === 0 && month < 10) ? name : ''}</span>
             ))}
           </div>
         </div>
@@ -48,7 +49,11 @@ export function RevenueTab({ figures, year }: { figures: PlatformStatistics; yea
           {plans.map(([plan, amount], position) => (
             <AnalyticsBarRow
               key={plan}
-              label={`${plan} — ${formatRevenueDinars(amount)}`}
+              label={
+                <>
+                  <bdi>{plan}</bdi> — {formatRevenueDinars(amount)}
+                </>
+              }
               value={ofPlans ? (amount / ofPlans) * 100 : 0}
               maximum={100}
               color={inTurn(colors, position)}

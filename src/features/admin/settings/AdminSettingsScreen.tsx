@@ -12,7 +12,9 @@ import { DangerOutlineButton } from '../../../app/widgets/buttons/DangerOutlineB
 import { PrimaryActionButton } from '../../../app/widgets/buttons/PrimaryActionButton.tsx'
 import { SectionCard } from '../../../app/widgets/cards/SectionCard.tsx'
 import { PageFrame } from '../../../app/widgets/PageFrame.tsx'
+import { ProgressRing } from '../../../app/widgets/ProgressRing.tsx'
 import { PullToRefresh } from '../../../app/widgets/PullToRefresh.tsx'
+import { SectionNotRead } from '../../../app/widgets/SectionNotRead.tsx'
 import { MenuTile } from '../../../app/widgets/tiles/MenuTile.tsx'
 import { clearSession } from '../../../core/backend/session.ts'
 import { BaridiMobSection, CcpSection } from './AccountSections.tsx'
@@ -25,19 +27,33 @@ import { useAdminSettings } from './useAdminSettings.ts'
 
 /** What all users live by, and who else may change it. */
 export function AdminSettingsScreen() {
-  const editor = useAdminSettings()
+  const { editor, hasFailed, reload } = useAdminSettings()
   const leaveAdmin = useSetAtom(leaveAdminCell)
   return (
     <PageFrame title="الإعدادات" accentColor="var(--violet)" badgeText="مشفر" badgeIcon={VerifiedIcon}>
-      <PullToRefresh onRefresh={editor.reload} className={styles.page}>
-        <FreeModeSection {...editor} />
+      <PullToRefresh onRefresh={reload} className={styles.page}>
+        {editor ? (
+          <FreeModeSection {...editor} />
+        ) : (
+          <section className={styles.card}>
+            {hasFailed ? (
+              <SectionNotRead contents="الإعدادات" onRetry={() => void reload()} />
+            ) : (
+              <ProgressRing size={28} color="var(--violet)" />
+            )}
+          </section>
+        )}
         <SectionCard title="المظهر" icon={ThemeIcon} color="var(--violet)">
           <p className={styles.hint}>اختر مظهر التطبيق:</p>
           <ThemeChooser isForAdmins />
         </SectionCard>
-        <CcpSection {...editor} />
-        <BaridiMobSection {...editor} />
-        <ForceUpdateSection {...editor} />
+        {editor && (
+          <>
+            <CcpSection {...editor} />
+            <BaridiMobSection {...editor} />
+            <ForceUpdateSection {...editor} />
+          </>
+        )}
         <SectionCard title="مدير خرائط الخلايا" icon={MapIcon} color="var(--primary)">
           <MenuTile
             icon={OpenIcon}

@@ -11,6 +11,7 @@ import { DialogTitle } from '../../../app/widgets/dialogs/DialogTitle.tsx'
 import { adminUsersServiceCell } from '../../../core/administration/AdminUsersService.ts'
 import { failureText } from '../../../core/backend/failureText.ts'
 import type { Store } from '../../../core/backend/session.ts'
+import { isUuid } from '../../../core/tools/isUuid.ts'
 import { readWholeNumber } from '../../../core/tools/readNumbers.ts'
 import styles from './AdminSettingsScreen.module.css'
 import { AdminTextField } from './AdminTextField.tsx'
@@ -50,7 +51,7 @@ export async function openRoleDialog(store: Store, role: Role): Promise<void> {
   try {
     const users = store.get(adminUsersServiceCell)
     const number = /^ds-/i.test(entry) ? readWholeNumber(entry.slice(3)) : undefined
-    if (/^ds-/i.test(entry) && number === undefined) return showErrorSnackBar('صيغة المعرف غير صحيحة')
+    if (number === undefined && !isUuid(entry)) return showErrorSnackBar('صيغة المعرف غير صحيحة')
     const userId = number === undefined ? entry : await users.lookupUserByDisplayId(number)
     if (!userId) return showErrorSnackBar('لم يتم العثور على مستخدم بهذا المعرف')
     await users.changeRole(userId, role)

@@ -2,9 +2,9 @@ import { useAtomValue, useStore } from 'jotai'
 import { useCallback, useEffect, useState } from 'react'
 import type { AdminSettings } from '../../../core/settings/AdminSettings.ts'
 import { adminSettingsRepositoryCell } from '../../../core/settings/AdminSettingsRepository.ts'
-import type { AppConfig } from '../../../core/settings/AppConfig.ts'
 import { adminSettingsStreamCell, configControllerCell } from '../../../core/settings/ConfigController.ts'
 import { attempt } from '../../../core/tools/attempt.ts'
+import { Readings } from '../../../core/tools/Readings.ts'
 
 export type EditedSettings = Omit<AdminSettings, 'baridiMobNameAr' | 'supabaseBucket' | 'r2PublicUrl'>
 
@@ -16,43 +16,35 @@ export interface SettingsEditor {
   readonly forget: (...fields: (keyof EditedSettings)[]) => void
   /** Reads what is stored. Answers whether it came. */
   readonly load: () => Promise<boolean>
-  /** The same for a pull, which also replaces what was typed. */
-  readonly reload: () => Promise<void>
 }
 
-/** What this app knows of the settings before the page has read them. */
-const fromConfig = (config: AppConfig | undefined): EditedSettings => ({
-  ccpNumber: config?.ccpNumber ?? '',
-  ccpNameEn: config?.ccpName ?? '',
-  ccpNameAr: config?.ccpNameAr ?? '',
-  ccpKey: config?.ccpKey ?? '',
-  baridiMobNumber: config?.baridiMobNumber ?? '',
-  baridiMobName: config?.baridiMobName ?? '',
-  latestVersion: '',
-  apkDownloadUrl: '',
-  forceUpdateMessage: '',
-  isForceUpdate: config?.forceUpdate ?? false,
-  freeMode: config?.freeMode ?? false,
-})
-
-/** The settings as an admin edits them. What he has typed stays until it is stored, or until he pulls the page down. */
-export function useAdminSettings(): SettingsEditor {
+/** The settings as an admin edits them. What the admin has typed stays until it is stored, or the page is pulled down. */
+export function useAdminSettings() {
   const store = useStore()
   const config = useAtomValue(adminSettingsStreamCell)
   const [stored, setStored] = useState<AdminSettings>()
   const [typed, setTyped] = useState<Partial<EditedSettings>>({})
+  const [hasFailed, setHasFailed] = useState(false)
+  const [readings] = useState(() => new Readings())
 
   const load = useCallback(async () => {
+    const isNews = readings.begin()
     const settings = await attempt('Failed to load admin settings: ', () =>
       store.get(adminSettingsRepositoryCell).loadPublicSettings(),
     )
-    if (settings) setStored(settings)
+    if (isNews()) {
+      if (settings) setStored(settings)
+      setHasFailed(!settings)
+    }
     return settings !== undefined
-  }, [store])
-  useEffect(() => void load(), [load])
+  }, [store, readings])
+  // Every app reads its settings again from time to time: then another admin may also have changed what stands here.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the settings of the app only tell when to read
+  useEffect(() => void load(), [load, config])
 
-  return {
-    settings: { ...fromConfig(config), ...stored, ...typed },
+  /** None until the settings were read: built-in values or empty fields would be taken for those that are stored. */
+  const editor: SettingsEditor | undefined = stored && {
+    settings: { ...stored, ...typed },
     change: (changed) => setTyped((before) => ({ ...before, ...changed })),
     forget: (...fields) =>
       setTyped((before) => {
@@ -61,7 +53,12 @@ export function useAdminSettings(): SettingsEditor {
         return kept
       }),
     load,
-    async reload() {
+  }
+  return {
+    editor,
+    hasFailed,
+    /** For a pull, which also replaces what was typed. */
+    async reload(): Promise<void> {
       if (await load()) setTyped({})
       void store.get(configControllerCell).reload()
     },

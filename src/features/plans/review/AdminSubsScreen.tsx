@@ -29,10 +29,12 @@ export function AdminSubsScreen() {
       badgeText={pending ? `${pending} طلب` : undefined}
       badgeIcon={BadgeIcon}
       actions={
-        <span className={styles.users}>
-          <PeopleIcon width={14} height={14} />
-          {users.length}
-        </span>
+        users.length > 0 && (
+          <span className={styles.users}>
+            <PeopleIcon width={14} height={14} />
+            {users.length}
+          </span>
+        )
       }
       header={<AdminSubsTabBar tab={tab} pending={pending} onChange={setTab} />}
     >

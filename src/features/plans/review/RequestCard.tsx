@@ -57,7 +57,7 @@ export const RequestCard = memo(function RequestCard({ request, isHidden, onTogg
         <div className={styles.words}>
           <h3>{userName || 'غير معروف'}</h3>
           <span className={styles.plan}>
-            {plan} · {priceDa ?? 0} د.ج
+            <bdi>{plan}</bdi> · {priceDa ?? 0} د.ج
           </span>
           {phone && (
             <span className={styles.phone}>

@@ -9,12 +9,12 @@ import CustomIcon from '~icons/ic/round-star'
 import TimerIcon from '~icons/ic/round-timer'
 import ManageIcon from '~icons/ic/round-tune'
 import WarningIcon from '~icons/ic/round-warning'
+import { openCustomPlanDialog } from '../../../app/plans/CustomPlanDialog.tsx'
 import { secondCell } from '../../../core/device/secondCell.ts'
 import type { AppUser } from '../../../core/people/AppUser.ts'
 import { userDisplayId } from '../../../core/people/userDisplayId.ts'
 import { planDaysLeft, planTimeLeft } from '../../../core/plans/planTimeLeft.ts'
 import { freeModeActivatedAtCell } from '../../../core/settings/ConfigController.ts'
-import { openCustomPlanDialog } from './CustomPlanDialog.tsx'
 import { openManagePlanDialog } from './ManagePlanDialog.tsx'
 import { openConversation } from './openConversation.ts'
 import styles from './UserPlanRow.module.css'
@@ -49,7 +49,7 @@ export const UserPlanRow = memo(function UserPlanRow({ user }: { user: AppUser }
           type="button"
           className={styles.button}
           style={{ '--accent': 'var(--gold)' }}
-          onClick={() => openCustomPlanDialog(store, user)}
+          onClick={() => void openCustomPlanDialog(store, user)}
         >
           <CustomIcon width={16} height={16} />
           مخصص

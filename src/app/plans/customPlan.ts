@@ -1,5 +1,5 @@
-import { Plan } from '../../../core/plans/Plan.ts'
-import { readWholeNumber } from '../../../core/tools/readNumbers.ts'
+import { Plan } from '../../core/plans/Plan.ts'
+import { readWholeNumber } from '../../core/tools/readNumbers.ts'
 
 /** What an admin types for one user's own plan. */
 export interface CustomPlanForm {

@@ -1,33 +1,34 @@
 import { useState } from 'react'
 import CheckIcon from '~icons/ic/round-check'
 import StarIcon from '~icons/ic/round-star'
-import { openDialog } from '../../../app/navigation/openSheet.ts'
-import { ActionButton } from '../../../app/widgets/buttons/ActionButton.tsx'
-import { DialogCard } from '../../../app/widgets/cards/DialogCard.tsx'
-import { DialogButtons } from '../../../app/widgets/dialogs/DialogButtons.tsx'
-import { DialogTitle } from '../../../app/widgets/dialogs/DialogTitle.tsx'
-import { NumberField } from '../../../app/widgets/fields/NumberField.tsx'
-import type { Store } from '../../../core/backend/session.ts'
-import type { AppUser } from '../../../core/people/AppUser.ts'
-import { userDisplayId } from '../../../core/people/userDisplayId.ts'
+import type { Store } from '../../core/backend/session.ts'
+import type { AppUser } from '../../core/people/AppUser.ts'
+import { userDisplayId } from '../../core/people/userDisplayId.ts'
+import { openDialog } from '../navigation/openSheet.ts'
+import { ActionButton } from '../widgets/buttons/ActionButton.tsx'
+import { DialogCard } from '../widgets/cards/DialogCard.tsx'
+import { DialogButtons } from '../widgets/dialogs/DialogButtons.tsx'
+import { DialogTitle } from '../widgets/dialogs/DialogTitle.tsx'
+import { NumberField } from '../widgets/fields/NumberField.tsx'
 import { activateCustomPlan } from './activatePlan.ts'
 import styles from './CustomPlanDialog.module.css'
 import { type CustomPlanForm, usualCustomPlan } from './customPlan.ts'
 
-/** Lets an admin make a plan for one user alone. */
-export function openCustomPlanDialog(store: Store, user: AppUser): void {
-  void openDialog(
+/** Lets an admin make a plan for one user alone. Answers whether the user has it. */
+export async function openCustomPlanDialog(store: Store, user: AppUser): Promise<boolean> {
+  const isStarted = await openDialog<boolean>(
     (close) => (
       <CustomPlanDialog
         user={user}
         onStart={async (typed) => {
-          if (await activateCustomPlan(store, user, typed)) close()
+          if (await activateCustomPlan(store, user, typed)) close(true)
         }}
-        onCancel={close}
+        onCancel={() => close()}
       />
     ),
     { closesOutside: false },
   )
+  return isStarted ?? false
 }
 
 const fields: readonly [field: keyof CustomPlanForm, label: string][] = [
