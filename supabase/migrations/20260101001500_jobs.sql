@@ -16,46 +16,57 @@ declare
   free_mode constant boolean := private.is_free_mode();
   step text;
   subject uuid;
+  people uuid[]; -- whose rows the step changes
+  free_people int;
 begin
   if not pg_try_advisory_xact_lock(hashtextextended('run_jobs', 0)) then
     return;
   end if;
 
-  for step, subject in
+  for step, subject, people in
     -- Guests who have left have completed their stay.
-    select 'complete', id from public.bookings where status = any (private.held_statuses()) and check_out < today
+    select 'complete', id, array[guest_id, owner_id]
+    from public.bookings
+    where status = any (private.held_statuses()) and check_out < today
     union all
     -- Sold houses go after a month, forgotten ones after four, but never one that somebody waits for.
-    select 'remove', id from public.houses as house
+    select 'remove', id, array[owner_id]
+    from public.houses as house
     where not is_enabled
       and (disabled_at <= now() - interval '120 days' or is_sold and sold_at < now() - interval '30 days')
       and not exists (
         select from public.bookings where house_id = house.id and status = any (private.open_statuses())
       )
     union all
-    select 'reduce', id from public.houses
+    select 'reduce', id, array[owner_id]
+    from public.houses
     where not is_enabled and not quality_reduced and disabled_at <= now() - interval '60 days'
     union all
     -- Houses whose plan has ended fall back to the free one.
-    (
-      select 'settle', owner_id from private.unsettled_owners
-      union
-      select 'settle', owner_id from public.houses where is_enabled and not is_sold and plan_expires_at <= now() and not free_mode
-    )
+    select distinct 'settle', owner_id, array[owner_id]
+    from (
+      select owner_id from private.unsettled_owners
+      union all
+      select owner_id from public.houses where is_enabled and not is_sold and plan_expires_at <= now() and not free_mode
+    ) as unsettled
     union all
-    select 'count days', id from public.app_users
+    select 'count days', id, array[id]
+    from public.app_users
     where not free_mode and plan_expires_at is not null
       and subscription_days_left <> private.days_until(plan_expires_at)
     union all
-    select 'forget', null
+    select 'forget', null, '{}'
   loop
     begin
+      -- Nobody is waited for: what is locked stays locked until the end of the run.
+      perform from public.app_users where id = any (people) for no key update skip locked;
+      get diagnostics free_people = row_count;
+      continue when free_people < cardinality(people);
+
       case step
         when 'complete' then
           update public.bookings set status = 'completed' where id = subject and status = any (private.held_statuses());
         when 'remove' then
-          perform from public.app_users
-          where id = (select owner_id from public.houses where id = subject) for no key update;
           delete from public.houses where id = subject and not is_enabled;
         when 'reduce' then
           update public.houses set quality_reduced = true where id = subject and not is_enabled;

@@ -64,3 +64,68 @@ test('what is told of a booking has room for the longest names and wishes', asyn
   const { data: notices } = await guest.app.from('notifications').select('body')
   expect(notices).toEqual([{ body: expect.stringContaining(line) }])
 })
+
+test('a house has so many blocked days that every phone can read them, however they come there', async () => {
+  const owner = await world.person('مالك')
+  const [full, other] = [await world.house(owner), await world.house(owner, { is_enabled: false })]
+  const blocks = (house: string, count: number, first = 1) =>
+    Array.from({ length: count }, (_, place) => {
+      const date = day(first + place)
+      return { house_id: house, renter_id: owner.id, check_in: date, check_out: date }
+    })
+  const table = () => owner.app.from('calendar_blocks')
+  const refused = { message: expect.stringContaining('حجبت أياماً كثيرة') }
+
+  // Every weekend of two years is a fifth of it.
+  expect((await table().insert(blocks(full, 500))).error).toBeNull()
+  expect((await table().insert(blocks(full, 1))).error).toMatchObject(refused)
+  const [over, elsewhere] = [blocks(full, 20, -100), blocks(other, 20)]
+  expect((await table().insert([...over, ...elsewhere])).error).toBeNull()
+  const ahead = { check_in: day(9), check_out: day(9) }
+  expect((await table().update(ahead).lt('check_out', day(0))).error).toMatchObject(refused)
+  expect((await table().update({ house_id: full }).eq('house_id', other)).error).toMatchObject(refused)
+
+  // Of a house that is off nobody reads them.
+  const { data } = await owner.app.from('busy_days').select('house_id').eq('house_id', other)
+  expect(data).toEqual([])
+})
+
+test('no stay and no blocked day lies in years that phones and lists cannot read', async () => {
+  const [owner, guest] = [await world.person('مالك'), await world.person('ضيف')]
+  const house_id = await world.house(owner, { price: 0 })
+  for (const [check_in, check_out] of [
+    [day(1), '5874897-12-31'],
+    [day(1), '3000-01-01'],
+    [day(1), 'infinity'],
+    ['0044-03-15 BC', day(1)],
+  ]) {
+    const days = { house_id, check_in, check_out }
+    const blocked = await owner.app.from('calendar_blocks').insert({ renter_id: owner.id, ...days })
+    expect(blocked.error, check_out).not.toBeNull()
+    const asked = await guest.app.from('bookings').insert({ guest_id: guest.id, total_price: 0, ...days })
+    expect(asked.error, check_out).not.toBeNull()
+  }
+  expect((await guest.app.from('busy_days').select()).error).toBeNull()
+})
+
+test('an account has as many houses as an agency needs, and no more', async () => {
+  const plan = { subscription_plan: 'Custom', custom_plan: { houses: 600 }, plan_expires_at: '2099-01-01' }
+  const [greedy, agency] = [await world.person('طمّاع'), await world.person('وكالة', plan)]
+  for (const { id } of [greedy, agency]) {
+    await world.backend.database.pg.query(
+      `insert into houses (owner_id, is_enabled) select $1, false from generate_series(1, 499)`,
+      [id],
+    )
+  }
+  const offerTwo = ({ id, app }: typeof greedy) => app.from('houses').insert([{ owner_id: id }, { owner_id: id }])
+  expect((await offerTwo(greedy)).error?.message).toContain('إعلانات كثيرة')
+  expect((await offerTwo(agency)).error).toBeNull()
+})
+
+test('a rental that was asked for and is now for sale needs a plan again', async () => {
+  const [owner, friend] = [await world.person('مالك'), await world.person('صديق')]
+  const house = await world.house(owner)
+  await world.booking(friend, owner, house)
+  await owner.app.from('houses').update({ listing_type: 'sell' }).eq('id', house).throwOnError()
+  expect(await world.row('houses', house)).toMatchObject({ is_enabled: false, disabled_reason: 'plan_restriction' })
+})
