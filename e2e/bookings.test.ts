@@ -88,7 +88,8 @@ test('a guest books with one thumb; the owner accepts, takes it back and refuses
   await expectNoObstacle(guest)
   await button(guest, 'التواريخ').tap()
   await guest.locator('[inert]').getByText('36900 د.ج').waitFor()
-  await button(guest, 'تم').tap()
+  await guest.reload()
+  await guest.getByText('الحجز قيد الانتظار').waitFor()
 
   await signInAs(owner, ownerAccount)
   await button(owner, 'الملف').tap()
@@ -107,7 +108,10 @@ test('a guest books with one thumb; the owner accepts, takes it back and refuses
   await owner.getByText('تم قبول الحجز!').waitFor()
   await owner.getByText('لا توجد طلبات بعد').waitFor()
 
-  await guest.reload()
+  // The guest's phone lies on the table, and follows by itself.
+  await guest.getByText('تم قبول الحجز!').waitFor()
+  await expectNoObstacle(guest)
+  await button(guest, 'تم').tap()
   await button(guest, 'رجوع').tap()
   await button(guest, 'الحجوزات').tap()
   await guest.getByRole('article').filter({ hasText: '36900 د.ج' }).getByText('مؤكد').waitFor()
@@ -117,6 +121,9 @@ test('a guest books with one thumb; the owner accepts, takes it back and refuses
   await button(owner, 'تراجع عن القبول').tap()
   await button(owner, 'تراجع').tap()
   await owner.getByText('لا توجد حجوزات مؤكدة').waitFor()
+  await guest.getByText('لا توجد حجوزات نشطة').waitFor()
+  await guest.getByRole('tab', { name: 'معلق' }).tap()
+  await guest.getByRole('article').filter({ hasText: '36900 د.ج' }).waitFor()
   await owner.getByRole('tab', { name: 'الطلبات' }).tap()
   await owner.getByRole('tab', { name: 'الطلبات', selected: true }).waitFor()
   await button(owner, 'رفض').tap()
@@ -126,8 +133,7 @@ test('a guest books with one thumb; the owner accepts, takes it back and refuses
   await owner.getByText(`تم إرسال سبب الرفض إلى ${guestName}`).waitFor()
   await owner.getByText('لا توجد طلبات بعد').waitFor()
 
-  await guest.reload()
-  await guest.getByText('لا توجد حجوزات نشطة').waitFor()
+  await guest.getByText('لا توجد طلبات معلقة').waitFor()
 })
 
 test('neither list says that there is nothing before it knows, or when it cannot ask', async () => {

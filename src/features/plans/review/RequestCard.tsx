@@ -16,6 +16,7 @@ import HiddenIcon from '~icons/ic/round-visibility-off'
 import type { Icon } from '../../../app/Icon.ts'
 import { ActionButton } from '../../../app/widgets/buttons/ActionButton.tsx'
 import { UserAvatar } from '../../../app/widgets/pictures/UserAvatar.tsx'
+import { minuteCell } from '../../../core/device/minuteCell.ts'
 import { secondCell } from '../../../core/device/secondCell.ts'
 import { userDisplayId } from '../../../core/people/userDisplayId.ts'
 import type { SubscriptionRequest } from '../../../core/plans/SubscriptionRequest.ts'
@@ -122,6 +123,7 @@ const Chip = ({ icon: ChipIcon, text, color }: { icon: Icon; text: string; color
 function Decisions({ request }: { request: SubscriptionRequest }) {
   const store = useStore()
   const isDeciding = useAtomValue(decidedNowCell).has(request.id)
+  const now = useAtomValue(minuteCell)
   if (request.status === 'pending') {
     return (
       <div className={styles.buttons}>
@@ -142,8 +144,8 @@ function Decisions({ request }: { request: SubscriptionRequest }) {
     )
   }
   const { acceptedAt } = request
-  // Only what can still be taken back follows the clock.
-  if (request.status !== 'accepted' || !acceptedAt || Date.now() - +acceptedAt >= undoWindow) return null
+  // Only what can still be taken back follows the clock by the second.
+  if (request.status !== 'accepted' || !acceptedAt || now - +acceptedAt >= undoWindow) return null
   return <UndoButton acceptedAt={acceptedAt} isDeciding={isDeciding} onUndo={() => void undoAccept(store, request)} />
 }
 
