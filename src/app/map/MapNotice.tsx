@@ -1,4 +1,5 @@
 import MapIcon from '~icons/ic/outline-map'
+import DownloadIcon from '~icons/ic/round-download'
 import { openPage } from '../navigation/openPages.ts'
 import styles from './MapNotice.module.css'
 
@@ -20,6 +21,10 @@ export const NoMapNotice = () => (
       void openPage('regionMaps')
     }}
   >
-    <MapNotice text="لا توجد خرائط — حمّل منطقة أولاً" />
+    <MapIcon width={28} height={28} />
+    <span className={styles.call}>
+      <DownloadIcon width={20} height={20} />
+      لا توجد خرائط — حمّل منطقة أولاً
+    </span>
   </button>
 )

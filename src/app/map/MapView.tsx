@@ -5,6 +5,7 @@ import { deviceStore } from '../../core/device/deviceStore.ts'
 import { mapThemeCell } from '../../core/maps/MapThemeService.ts'
 import { tileServerAddress } from '../../core/maps/server/TileServer.ts'
 import { attempt } from '../../core/tools/attempt.ts'
+import { MapNotice } from './MapNotice.tsx'
 import styles from './MapView.module.css'
 
 /** A new object for each style that a map has taken: what lay over the last one is gone. */
@@ -23,28 +24,37 @@ interface MapViewProps {
    */
   onStyleLoaded?: (map: MapLibreMap) => void
   onClick?: (event: MapMouseEvent) => void
+  /** This phone can draw no map. Who says nothing else in its place leaves that to a notice. */
+  onUnsupported?: () => void
 }
 
 /**
  * The map of every screen, in the colours that the user has chosen for maps. The camera stays where it is when they
  * change. It holds one of the few WebGL contexts of a phone for as long as it is drawn.
  */
-export function MapView({ options, generation = '', onStyleLoaded, onClick }: MapViewProps) {
+export function MapView({ options, generation = '', onStyleLoaded, onClick, onUnsupported }: MapViewProps) {
   const theme = useAtomValue(mapThemeCell, { store: deviceStore })
   const style = `${tileServerAddress}/styles/osm.json?theme=${theme}&v=${encodeURIComponent(generation)}`
   const place = useRef<HTMLDivElement>(null)
   const [map, setMap] = useState<MapLibreMap>()
+  const [isUnsupported, setIsUnsupported] = useState(false)
 
-  const create = useEffectEvent((container: HTMLElement, createMap: (options: MapOptions) => MapLibreMap) =>
-    createMap({ ...options, container, style }),
-  )
+  const create = useEffectEvent((container: HTMLElement, createMap: (options: MapOptions) => MapLibreMap) => {
+    try {
+      return createMap({ ...options, container, style })
+    } catch (error) {
+      setIsUnsupported(true)
+      onUnsupported?.()
+      throw error
+    }
+  })
   const dress = useEffectEvent((loaded: MapLibreMap) => onStyleLoaded?.(loaded))
   const click = useEffectEvent((event: MapMouseEvent) => onClick?.(event))
 
   useEffect(() => {
     let made: MapLibreMap | undefined
     let isGone = false
-    // The library is large: it comes with the first map. Without WebGL what lies below stays visible.
+    // The library is large: it comes with the first map.
     void attempt('[MapView] no map: ', async () => {
       const { createMap } = await import('./createMap.ts')
       if (isGone || !place.current) return
@@ -71,6 +81,11 @@ export function MapView({ options, generation = '', onStyleLoaded, onClick }: Ma
   return (
     <div className={styles.place} dir="ltr">
       <div ref={place} className={styles.map} />
+      {isUnsupported && (
+        <div className={styles.notice} dir="rtl">
+          <MapNotice text="هذا الجهاز لا يستطيع عرض الخرائط" />
+        </div>
+      )}
     </div>
   )
 }

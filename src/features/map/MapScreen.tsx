@@ -1,6 +1,7 @@
 import { useAtomValue, useStore } from 'jotai'
 import type { LngLat } from 'maplibre-gl'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { onceMeant } from '../../app/map/controls/onceMeant.ts'
 import { type DressedMap, MapView } from '../../app/map/MapView.tsx'
 import { DriveCard } from '../../app/map/route/DriveCard.tsx'
 import { destinationOf } from '../../app/map/route/Route.ts'
@@ -9,7 +10,7 @@ import { useRoute } from '../../app/map/route/useRoute.ts'
 import { addUserLayers } from '../../app/map/user/userLayers.ts'
 import { useUserOnMap } from '../../app/map/user/useUserOnMap.ts'
 import { useShownPlaces } from '../../app/map/useShownPlaces.ts'
-import { showSuccessSnackBar } from '../../app/messages/snackBars.ts'
+import { showErrorSnackBar, showSuccessSnackBar } from '../../app/messages/snackBars.ts'
 import { useBackStep } from '../../app/navigation/layerContext.ts'
 import { openPage } from '../../app/navigation/openPages.ts'
 import look from '../../app/theme/look.module.css'
@@ -28,7 +29,7 @@ import { MapLegend } from './overlays/MapLegend.tsx'
 import { SelectedHouseCard } from './overlays/SelectedHouseCard.tsx'
 import { TopBar } from './overlays/TopBar.tsx'
 import { refreshMap } from './refreshMap.ts'
-import { StatusCard } from './StatusCard.tsx'
+import { NoMapsCard, StatusCard } from './StatusCard.tsx'
 import { type BrowseFilters, noFilters } from './search/BrowseFilters.ts'
 import { BrowsePanel } from './search/BrowsePanel.tsx'
 import { FilterChips } from './search/FilterChips.tsx'
@@ -42,7 +43,9 @@ const stylePatience = 15_000
 /** Every house where it stands, on a map that is on the phone. */
 export function MapScreen() {
   const store = useStore()
-  const { regions, isReady, isChecked, message } = useOfflineMap()
+  const [isUnsupported, setIsUnsupported] = useState(false)
+  const { regions, isReady: hasMap, isChecked, message } = useOfflineMap()
+  const isReady = hasMap && !isUnsupported
   const houses = useAtomValue(housesOnMapCell)
   const isBookedToday = useAtomValue(isBookedTodayCell)
   const isShown = useAtomValue(isShownToClientsCell)
@@ -116,8 +119,9 @@ export function MapScreen() {
 
   async function refresh(): Promise<void> {
     setIsRefreshing(true)
-    await refreshMap(store)
+    const isRead = await refreshMap(store)
     setIsRefreshing(false)
+    if (!isRead) showErrorSnackBar('تعذّر تحديث الخريطة — تحقق من اتصالك بالإنترنت')
   }
 
   /** A house without a pin is shown on its page: on the map there would be nothing to see. */
@@ -155,7 +159,10 @@ export function MapScreen() {
             setDressed({ map })
           }}
           onClick={onTap}
+          onUnsupported={() => setIsUnsupported(true)}
         />
+      ) : isUnsupported ? (
+        <NoMapsCard />
       ) : (
         <StatusCard message={message} isChecked={isChecked} />
       )}
@@ -163,7 +170,7 @@ export function MapScreen() {
         mode={mode}
         onModeChange={changeMode}
         onSearch={() => setIsSearching(true)}
-        chips={<FilterChips filters={filters} mode={mode} onChange={setFilters} />}
+        chips={<FilterChips filters={filters} mode={mode} onChange={(next) => onceMeant(() => setFilters(next))} />}
         drive={
           route && (
             <DriveCard

@@ -1,6 +1,10 @@
+import { useSetAtom } from 'jotai'
+import type { ReactNode } from 'react'
 import MapIcon from '~icons/ic/outline-map'
 import DownloadIcon from '~icons/ic/round-download'
+import ListIcon from '~icons/ic/round-format-list-bulleted'
 import { openPage } from '../../app/navigation/openPages.ts'
+import { requestedTabCell } from '../../app/shell/shellCells.ts'
 import look from '../../app/theme/look.module.css'
 import { ProgressRing } from '../../app/widgets/ProgressRing.tsx'
 import styles from './StatusCard.module.css'
@@ -13,9 +17,7 @@ interface StatusCardProps {
 
 /** Stands in the map's place, and leads to one. */
 export const StatusCard = ({ message, isChecked }: StatusCardProps) => (
-  <section className={`${look.card} ${styles.card}`}>
-    {isChecked ? <MapIcon width={40} height={40} /> : <ProgressRing size={30} />}
-    <h2 className={styles.message}>{message}</h2>
+  <Card icon={isChecked ? <MapIcon width={40} height={40} /> : <ProgressRing size={30} />} message={message}>
     {isChecked && (
       <>
         <p className={styles.hint}>حمّل منطقة واحدة على الأقل لبدء استكشاف المنازل على الخريطة</p>
@@ -25,5 +27,29 @@ export const StatusCard = ({ message, isChecked }: StatusCardProps) => (
         </button>
       </>
     )}
+  </Card>
+)
+
+const housesTab = 1
+
+/** For a phone that can draw no map, whatever is downloaded: the houses stand in the list too. */
+export function NoMapsCard() {
+  const openTab = useSetAtom(requestedTabCell)
+  return (
+    <Card icon={<MapIcon width={40} height={40} />} message="خطأ: هذا الجهاز لا يستطيع عرض الخرائط">
+      <p className={styles.hint}>تجد كل المنازل في القائمة</p>
+      <button type="button" className={look.filledButton} onClick={() => openTab(housesTab)}>
+        <ListIcon width={20} height={20} />
+        قائمة المنازل
+      </button>
+    </Card>
+  )
+}
+
+const Card = ({ icon, message, children }: { icon: ReactNode; message: string; children: ReactNode }) => (
+  <section className={`${look.card} ${styles.card}`}>
+    {icon}
+    <h2 className={styles.message}>{message}</h2>
+    {children}
   </section>
 )

@@ -1,4 +1,5 @@
 import type { LngLat, LngLatBoundsLike, MapLibreMap } from 'maplibre-gl'
+import { paddingBetween } from '../../app/map/paddingBetween.ts'
 import type { House } from '../../core/houses/House.ts'
 import type { MapOnDevice } from '../../core/maps/coverage.ts'
 import type { Bounds } from '../../core/maps/files/RegionDatabases.ts'
@@ -57,10 +58,13 @@ export function constrain(center: LngLat, zoom: number, limits: Bounds | undefin
   return { center: inside, zoom: held(zoom, 2, 18) }
 }
 
+/** The search with a pin below it, and the tabs with a price above them. */
+const covered = { top: 170, bottom: 130 }
+
 /** Shows all these houses at once. */
 export function fitHouses(map: MapLibreMap, houses: readonly House[]): void {
   const box = boxAround(houses.map(boxOfHouse))
   if (!box) return
   const corners: LngLatBoundsLike = [box.west, box.south, box.east, box.north]
-  map.fitBounds(corners, { padding: { top: 100, right: 50, bottom: 100, left: 50 }, duration: 800, maxZoom: 14 })
+  map.fitBounds(corners, { padding: paddingBetween(map, covered, 50), duration: 800, maxZoom: 14 })
 }

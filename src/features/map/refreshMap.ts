@@ -1,3 +1,4 @@
+import { needNetwork } from '../../core/backend/needNetwork.ts'
 import type { Store } from '../../core/backend/session.ts'
 import { busyDaysControllerCell } from '../../core/houses/BusyDaysController.ts'
 import { feedControllerCell } from '../../core/houses/FeedController.ts'
@@ -6,13 +7,18 @@ import { currentUserIdCell } from '../../core/people/AuthController.ts'
 import { planControllerCell } from '../../core/plans/PlanController.ts'
 import { attempt } from '../../core/tools/attempt.ts'
 
-/** Reads anew what the map shows: houses, prices, and who is taken today. */
-export async function refreshMap(store: Store): Promise<void> {
-  const userId = store.get(currentUserIdCell)
-  if (userId) await attempt('[MapScreen] plan not read: ', () => store.get(planControllerCell).refreshFromDB(userId))
-  await Promise.all([
-    store.get(busyDaysControllerCell).refreshToday({ force: true }),
-    store.get(mapHousesControllerCell).refresh({ force: true }),
-    store.get(feedControllerCell).refreshAtStart(),
-  ])
+/** Reads anew what the map shows: houses, prices, and who is taken today. Answers whether the houses were read. */
+export async function refreshMap(store: Store): Promise<boolean> {
+  const isRead = await attempt('[MapScreen] not refreshed: ', async () => {
+    needNetwork()
+    const userId = store.get(currentUserIdCell)
+    const [areHousesRead] = await Promise.all([
+      store.get(mapHousesControllerCell).refresh({ force: true }),
+      store.get(busyDaysControllerCell).refreshToday({ force: true }),
+      store.get(feedControllerCell).refreshAtStart(),
+      userId && attempt('[MapScreen] plan not read: ', () => store.get(planControllerCell).refreshFromDB(userId)),
+    ])
+    return areHousesRead
+  })
+  return isRead ?? false
 }

@@ -4,6 +4,7 @@ import type { GeoPoint } from '../../../core/maps/GeoPoint.ts'
 import type { UserOnMap } from '../user/useUserOnMap.ts'
 import styles from './controls.module.css'
 import { MapButton } from './MapButton.tsx'
+import { onceMeant } from './onceMeant.ts'
 
 interface DriveButtonProps {
   user: UserOnMap
@@ -18,7 +19,7 @@ export const DriveButton = ({ user, home }: DriveButtonProps) => (
       icon={user.isFollowing ? DrivingIcon : CompassIcon}
       label="وضع القيادة"
       isOn={user.isFollowing}
-      onTap={() => (user.isFollowing ? user.unfollow(home()) : user.follow())}
+      onTap={() => onceMeant(() => (user.isFollowing ? user.unfollow(home()) : user.follow()))}
     />
     {user.isFollowing && <span className={styles.mode}>قيادة</span>}
   </>

@@ -4,6 +4,7 @@ import FollowIcon from '~icons/ic/round-my-location'
 import DrivingIcon from '~icons/ic/round-navigation'
 import DistanceIcon from '~icons/ic/round-straighten'
 import { ProgressRing } from '../../widgets/ProgressRing.tsx'
+import { onceMeant } from '../controls/onceMeant.ts'
 import styles from './DriveCard.module.css'
 import { distanceText, type Route } from './Route.ts'
 
@@ -40,11 +41,11 @@ export function DriveCard({ route, isFollowing, isLocating, onFollow, onClose }:
         aria-label="وضع القيادة"
         aria-pressed={isFollowing}
         aria-busy={isWaiting}
-        onClick={() => !isWaiting && onFollow()}
+        onClick={() => !isWaiting && onceMeant(onFollow)}
       >
         {isWaiting ? <ProgressRing size={18} /> : <Icon width={22} height={22} />}
       </button>
-      <button type="button" className={styles.close} aria-label="إنهاء الطريق" onClick={onClose}>
+      <button type="button" className={styles.close} aria-label="إنهاء الطريق" onClick={() => onceMeant(onClose)}>
         <CloseIcon width={22} height={22} />
       </button>
     </section>

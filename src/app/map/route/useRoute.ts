@@ -1,18 +1,18 @@
-import type { MapLibreMap } from 'maplibre-gl'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { GeoPoint } from '../../../core/maps/GeoPoint.ts'
 import { errorText } from '../../../core/tools/attempt.ts'
 import { log } from '../../../core/tools/log.ts'
 import { showErrorSnackBar, showSuccessSnackBar } from '../../messages/snackBars.ts'
 import type { DressedMap } from '../MapView.tsx'
+import { type Covered, paddingBetween } from '../paddingBetween.ts'
 import { isExact } from '../user/locationMessages.ts'
 import type { UserOnMap } from '../user/useUserOnMap.ts'
 import { type Destination, distanceText, findRoute, type Route } from './Route.ts'
 import { showRoute } from './routeLayers.ts'
 
 interface Options {
-  /** How much of the map lies under the page's bars and cards, in pixels: the route is shown between them. */
-  covered: { readonly top: number; readonly bottom: number }
+  /** The route is shown between what covers the map. */
+  covered: Covered
   /** What to say of a line that follows no road. */
   straight: string
 }
@@ -42,7 +42,10 @@ export function useRoute(dressed: DressedMap | undefined, user: UserOnMap, optio
 
   const frame = useEffectEvent(({ points: [from], to }: Route) => {
     if (dressed && from) {
-      dressed.map.fitBounds(boxAround(from, to), { padding: paddingOf(dressed.map, options.covered), duration: 800 })
+      dressed.map.fitBounds(boxAround(from, to), {
+        padding: paddingBetween(dressed.map, options.covered, 80),
+        duration: 800,
+      })
     }
   })
   useEffect(() => {
@@ -92,9 +95,3 @@ const boxAround = (a: GeoPoint, b: GeoPoint): [west: number, south: number, east
   Math.max(a.longitude, b.longitude) + margin,
   Math.max(a.latitude, b.latitude) + margin,
 ]
-
-/** On a low screen the route keeps a part of the height, whatever lies over it. */
-function paddingOf(map: MapLibreMap, { top, bottom }: Options['covered']) {
-  const share = Math.min(1, (0.6 * map.getContainer().clientHeight) / (top + bottom))
-  return { top: share * top, bottom: share * bottom, left: 80, right: 80 }
-}

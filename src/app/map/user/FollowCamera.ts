@@ -1,4 +1,4 @@
-import type { CameraOptions, MapLibreMap, MapTouchEvent } from 'maplibre-gl'
+import type { CameraOptions, MapLibreEvent, MapLibreMap, MapTouchEvent } from 'maplibre-gl'
 import type { GeoPoint } from '../../../core/maps/GeoPoint.ts'
 import type { Whereabouts } from './userLayers.ts'
 
@@ -6,18 +6,33 @@ const tilt = 60
 /** From here the streets ahead can be read. */
 const farthest = 16.5
 
+/** What the camera keeps on a ride. It outlives the map, which is made anew when its tab is opened again. */
+export interface Height {
+  zoom: number
+  pitch: number
+}
+export const firstHeight: Height = { zoom: farthest, pitch: tilt }
+
+/** To be handed to the map with a move that a button makes: it counts as the user's own, as one by finger does. */
+export const byButton = { isByButton: true }
+const isUsers = (event: MapLibreEvent<unknown> & Partial<typeof byButton>) =>
+  !!event.originalEvent || !!event.isByButton
+
 /**
- * Rides behind the user, turned as he is. Fingers on the map have it to themselves: the height and the tilt that they
- * leave are kept.
+ * Rides behind the user, turned as he is. While he moves the map himself, by finger or by button, the ride waits, and
+ * then keeps the height and the tilt that he has chosen.
  */
 export class FollowCamera {
-  private zoom = farthest
-  private pitch = tilt
   private fingers = 0
+  /** A button's move takes a moment, and would be cut short by the next reading of the position. */
+  private isButtonMoving = false
 
-  constructor(readonly map: MapLibreMap) {}
+  constructor(
+    readonly map: MapLibreMap,
+    private readonly height: Height,
+  ) {}
 
-  /** Heeds the fingers, until the given end is called. */
+  /** Heeds the user, until the given end is called. */
   listen(): () => void {
     const count = ({ originalEvent }: MapTouchEvent) => {
       this.fingers = originalEvent.touches.length
@@ -26,11 +41,16 @@ export class FollowCamera {
       this.map.on('touchstart', count),
       this.map.on('touchend', count),
       this.map.on('touchcancel', count),
-      // Only the user's moves bring an event of their own.
-      this.map.on('move', ({ originalEvent }) => {
-        if (!originalEvent) return
-        this.zoom = this.map.getZoom()
-        this.pitch = this.map.getPitch() || this.pitch
+      this.map.on('movestart', (event) => {
+        this.isButtonMoving = isUsers(event) && !event.originalEvent
+      }),
+      this.map.on('moveend', () => {
+        this.isButtonMoving = false
+      }),
+      this.map.on('move', (event) => {
+        if (!isUsers(event)) return
+        this.height.zoom = this.map.getZoom()
+        this.height.pitch = this.map.getPitch() || this.height.pitch
       }),
     ]
     return () => {
@@ -39,13 +59,15 @@ export class FollowCamera {
   }
 
   start(user: Whereabouts): void {
-    this.zoom = Math.min(Math.max(this.map.getZoom(), farthest), 18)
-    this.pitch = tilt
+    this.height.zoom = Math.min(Math.max(this.map.getZoom(), farthest), 18)
+    this.height.pitch = tilt
     this.step(user, 500)
   }
 
   step(user: Whereabouts, duration = 300): void {
-    if (user.position && !this.fingers) this.map.easeTo({ ...this.behind(user, user.position), duration })
+    if (user.position && !this.fingers && !this.isButtonMoving) {
+      this.map.easeTo({ ...this.behind(user, user.position), duration })
+    }
   }
 
   /** A flight that is under way ends first: the compass speaks again at once. */
@@ -63,7 +85,7 @@ export class FollowCamera {
   }
 
   private behind({ heading }: Whereabouts, position: GeoPoint): CameraOptions {
-    return { center: centerOf(position), bearing: heading, zoom: this.zoom, pitch: this.pitch }
+    return { center: centerOf(position), bearing: heading, ...this.height }
   }
 }
 

@@ -8,7 +8,7 @@ import { watchCompass } from '../../../core/maps/location/watchCompass.ts'
 import { showErrorSnackBar, showSuccessSnackBar } from '../../messages/snackBars.ts'
 import { useIsSeen } from '../../useIsSeen.ts'
 import type { DressedMap } from '../MapView.tsx'
-import { FollowCamera } from './FollowCamera.ts'
+import { FollowCamera, firstHeight } from './FollowCamera.ts'
 import { type LocationTrouble, locateUser } from './locateUser.ts'
 import { tellLocated, tellTrouble } from './locationMessages.ts'
 import { addCone, showHeading, showUser } from './userLayers.ts'
@@ -55,6 +55,7 @@ export function useUserOnMap(dressed: DressedMap | undefined, options: Options =
   const heading = useRef(0)
   const compass = useRef<number>(undefined)
   const camera = useRef<FollowCamera>(undefined)
+  const height = useRef({ ...firstHeight })
   const search = useRef<Promise<PositionFix | undefined>>(undefined)
   const isHere = useRef(false)
   const whereabouts = () => ({ position: fix.current, heading: heading.current })
@@ -68,7 +69,7 @@ export function useUserOnMap(dressed: DressedMap | undefined, options: Options =
 
   useEffect(() => {
     if (!map) return
-    const made = new FollowCamera(map)
+    const made = new FollowCamera(map, height.current)
     camera.current = made
     const end = made.listen()
     return () => {

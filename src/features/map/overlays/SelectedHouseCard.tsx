@@ -18,6 +18,7 @@ import AreaIcon from '~icons/ic/round-straighten'
 import ExchangeIcon from '~icons/ic/round-swap-horiz'
 import LandIcon from '~icons/ic/round-terrain'
 import type { Icon } from '../../../app/Icon.ts'
+import { onceMeant } from '../../../app/map/controls/onceMeant.ts'
 import { openPage } from '../../../app/navigation/openPages.ts'
 import look from '../../../app/theme/look.module.css'
 import { ProgressRing } from '../../../app/widgets/ProgressRing.tsx'
@@ -82,7 +83,10 @@ export function SelectedHouseCard(props: SelectedHouseCardProps) {
           {house.listingType === 'rent' ? <RentalFacts house={house} /> : <SaleFacts house={house} />}
         </ul>
         <div className={styles.ways}>
-          <DriveButton state={drive} onTap={() => (drive === 'shown' ? onEndDrive() : onDrive(house))} />
+          <DriveButton
+            state={drive}
+            onTap={() => onceMeant(() => (drive === 'shown' ? onEndDrive() : onDrive(house)))}
+          />
           <button type="button" className={`${look.accentFill} ${styles.details}`} onClick={openDetails}>
             التفاصيل
             <DetailsIcon width={18} height={18} />
@@ -119,7 +123,7 @@ function DriveButton({ state, onTap }: { state: SelectedHouseCardProps['drive'];
 /** Without a network nobody knows whether a house is free today. */
 function stateOf(house: House, isBookedToday: boolean, isTodayKnown: boolean): { icon: Icon; label: string } | null {
   if (house.listingType === 'land') return { icon: LandIcon, label: 'أرض' }
-  if (isExchange(house)) return { icon: ExchangeIcon, label: 'تبادل' }
+  if (isExchange(house) && house.coverImageUrl) return { icon: ExchangeIcon, label: 'تبادل' }
   if (house.listingType === 'sell') return { icon: SaleIcon, label: 'للبيع' }
   if (isBookedToday) return { icon: BusyIcon, label: 'محجوز' }
   if (house.isVIP) return { icon: StarIcon, label: 'VIP' }

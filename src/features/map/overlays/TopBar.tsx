@@ -4,6 +4,7 @@ import HomeIcon from '~icons/ic/round-home'
 import SearchIcon from '~icons/ic/round-search'
 import SaleIcon from '~icons/ic/round-sell'
 import SwitchIcon from '~icons/ic/round-swap-horiz'
+import { onceMeant } from '../../../app/map/controls/onceMeant.ts'
 import look from '../../../app/theme/look.module.css'
 import { chatControllerCell } from '../../../core/chat/ChatController.ts'
 import type { ListingMode } from '../../../core/houses/ListFilters.ts'
@@ -44,7 +45,7 @@ export function TopBar({ mode, onModeChange, onSearch, chips, drive }: TopBarPro
       {drive || (
         <>
           <div className={styles.row}>
-            <button type="button" className={styles.owner} onClick={becomeOwner}>
+            <button type="button" className={styles.owner} onClick={() => onceMeant(becomeOwner)}>
               <SwitchIcon width={18} height={18} />
               وضع المستأجر
             </button>
@@ -56,7 +57,7 @@ export function TopBar({ mode, onModeChange, onSearch, chips, drive }: TopBarPro
                   className={`${choice === mode ? look.inked : ''} ${styles.mode}`}
                   aria-pressed={choice === mode}
                   style={{ '--accent': color }}
-                  onClick={() => choice !== mode && onModeChange(choice)}
+                  onClick={() => choice !== mode && onceMeant(() => onModeChange(choice))}
                 >
                   <Icon width={16} height={16} />
                   {label}

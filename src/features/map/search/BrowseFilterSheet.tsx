@@ -71,7 +71,7 @@ export function BrowseFilterSheet({ filters: current, mode, onChange, onClose }:
     <AdvancedFilterSection title={title} icon={icon} color={color}>
       <AdvancedChoices
         choices={numberOptions[name]}
-        chosen={String(filters[name])}
+        chosen={Object.keys(numberOptions[name]).find((choice) => Number(choice) === filters[name]) ?? ''}
         onChoose={(value) => change({ [name]: Number(value) })}
       />
     </AdvancedFilterSection>

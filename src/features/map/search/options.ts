@@ -45,12 +45,12 @@ export const browseOptions = {
   },
 } as const satisfies Record<string, Options>
 
-/** Choices that are numbers; 0 is any. */
+/** Choices that are numbers; 0 is any. Whole numbers would come before all others, whatever their place. */
 export const numberOptions = {
   rooms: { 0: anyValue, 1: '1', 2: '2', 3: '3', 4: '4', 5: '5+' },
   baths: { 0: anyValue, 1: '1', 2: '2', 3: '3', 4: '4+' },
   minGuests: { 0: anyValue, 2: '2', 4: '4', 6: '6', 8: '8', 10: '10+' },
-  minRating: { 0: anyValue, 3: '3.0 ★', 3.5: '3.5 ★', 4: '4.0 ★', 4.5: '4.5 ★' },
+  minRating: { 0: anyValue, '3.0': '3.0 ★', '3.5': '3.5 ★', '4.0': '4.0 ★', '4.5': '4.5 ★' },
 } as const satisfies Record<string, Options>
 
 export const optionLabel = (options: Options, value: string): string =>
