@@ -293,10 +293,12 @@ create table private.chat_sessions (
 create index chat_sessions_user on private.chat_sessions (user_id);
 alter table private.chat_sessions enable row level security;
 
-create function public.register_chat_session(p_user_id uuid, p_session_id text, p_room_id uuid) returns void
+/* Answers what time it is: a phone whose clock is wrong learns by it which words are old. */
+create function public.register_chat_session(p_user_id uuid, p_session_id text, p_room_id uuid) returns timestamptz
 language sql security definer set search_path = '' as $$
   insert into private.chat_sessions (session_id, user_id, room_id) values (p_session_id, auth.uid(), p_room_id)
   on conflict (session_id) do update set user_id = excluded.user_id, room_id = excluded.room_id, seen_at = now()
+  returning now()
 $$;
 
 /* False when the session is not known (any more). */

@@ -4,6 +4,8 @@ export type BackendClient = SupabaseClient
 
 /** After so long an unanswered request has failed: a dead connection must not hold the app. */
 const patience = 15_000
+/** So long the live connection may take to come about. */
+const livePatience = 8000
 
 export function createBackendClient(
   address: string,
@@ -13,10 +15,24 @@ export function createBackendClient(
   return createClient(address, key, {
     ...options,
     db: { timeout: patience, ...options.db },
+    realtime: { transport: patientSocket(), ...options.realtime },
     // The callback page redeems what a link brings: only it can tell the user what became of it.
     auth: { flowType: 'pkce', detectSessionInUrl: false, ...options.auth },
     global: { fetch: fetchWithPatience, ...options.global },
   })
+}
+
+/** Where the line is cut, the browser would wait for minutes, also when it stands again: another try finds it. */
+function patientSocket() {
+  const { WebSocket: Socket } = globalThis
+  if (!Socket) return undefined
+  return class extends Socket {
+    constructor(...wishes: ConstructorParameters<typeof WebSocket>) {
+      super(...wishes)
+      const timer = setTimeout(() => this.close(), livePatience)
+      for (const type of ['open', 'close']) this.addEventListener(type, () => clearTimeout(timer))
+    }
+  }
 }
 
 /** Tables have the client's own limit; sign-in, storage and functions get theirs here. Uploads may take longer. */

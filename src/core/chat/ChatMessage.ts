@@ -1,4 +1,5 @@
 import { type Row, text, textOrNone } from '../backend/row.ts'
+import { backendClock } from '../device/backendClock.ts'
 import { parseDateTimeValue } from '../tools/values.ts'
 
 /** Something that was said in a chat room, or a notice about a booking. */
@@ -50,6 +51,6 @@ const shownFor = 48 * 3_600_000
 
 /** What is still shown: words for two days, notices for ever. */
 export function recentChatMessages(messages: readonly ChatMessage[]): ChatMessage[] {
-  const oldest = Date.now() - shownFor
+  const oldest = backendClock.now() - shownFor
   return messages.filter(({ type, timestamp }) => lasting.includes(type) || +timestamp > oldest)
 }

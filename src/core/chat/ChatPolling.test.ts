@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { clearSession, openSession } from '../backend/session.ts'
+import { backendClock } from '../device/backendClock.ts'
 import { testClient } from '../testing/testClient.ts'
 import { chatConnectionLostCell, chatPollingCell } from './ChatPolling.ts'
 import { heldMessagesCell } from './ChatService.ts'
@@ -8,13 +9,15 @@ let readings: string[]
 let calls: string[]
 let answer: (room: string) => unknown
 let isSessionKnown: boolean
+/** As the backend has it. None from a backend that does not tell. */
+let time: string | null
 
 const fetchRows = async (input: RequestInfo | URL, init?: RequestInit) => {
   const { pathname, searchParams } = new URL(input instanceof Request ? input.url : input)
   const name = pathname.split('/').at(-1) ?? ''
   if (name !== 'chat_messages') {
     calls.push(name)
-    return Response.json(name === 'heartbeat_chat_session' ? isSessionKnown : null)
+    return Response.json(name === 'heartbeat_chat_session' ? isSessionKnown : time)
   }
   const room = searchParams.get('room_id')?.slice(3) ?? ''
   readings.push(room)
@@ -39,6 +42,7 @@ beforeEach(() => {
   calls = []
   answer = () => []
   isSessionKnown = true
+  time = null
 })
 afterEach(() => {
   clearSession()
@@ -103,6 +107,20 @@ test('an answer that never comes is given up, and the next try goes out: at once
   await pass(0.1)
   expect(store.get(heldMessagesCell).get('a')).toMatchObject([{ id: '2' }])
   expect(store.get(chatConnectionLostCell)).toBe(false)
+})
+
+test('a phone whose date is days ahead shows what was said today, and still no old words', async () => {
+  const ago = (hours: number) => new Date(Date.now() - hours * 3_600_000).toISOString()
+  time = ago(72)
+  answer = () => [
+    { id: 'today', timestamp: ago(73) },
+    { id: 'old', timestamp: ago(73 + 48) },
+  ]
+  const { store, polling } = start()
+  polling.enterChat('a')
+  await pass(1)
+  expect(store.get(heldMessagesCell).get('a')).toMatchObject([{ id: 'today' }])
+  backendClock.learn(new Date())
 })
 
 test('a slow answer holds up neither the next room nor the next session', async () => {

@@ -2,9 +2,11 @@ import { atom } from 'jotai/vanilla'
 import type { BackendClient } from '../backend/BackendClient.ts'
 import { onReconnect } from '../backend/onReconnect.ts'
 import { clientCell, type Store, sessionEndCell, storeCell } from '../backend/session.ts'
+import { backendClock } from '../device/backendClock.ts'
 import { currentUserIdCell } from '../people/AuthController.ts'
 import { attempt, errorText } from '../tools/attempt.ts'
 import { log } from '../tools/log.ts'
+import { parseDateTimeValue } from '../tools/values.ts'
 import { type ChatService, chatServiceCell } from './ChatService.ts'
 
 /** "idle": the user has been silent for a while; "ghost": the backend does not know that he has the room open. */
@@ -165,12 +167,17 @@ export class ChatPolling {
 
   private register(visit: Visit): Promise<boolean | undefined> {
     return attempt('[ChatPolling] Session registration failed: ', async () => {
-      const { error } = await this.client.rpc('register_chat_session', {
+      const { data, error } = await this.client.rpc('register_chat_session', {
         p_user_id: this.store.get(currentUserIdCell),
         p_session_id: this.sessionId,
         p_room_id: visit.roomId,
       })
       if (error) throw error
+      const time = parseDateTimeValue(data)
+      if (time && backendClock.learn(time) && !visit.end.signal.aborted) {
+        this.chat.outdate()
+        this.readNow()
+      }
       return true
     })
   }

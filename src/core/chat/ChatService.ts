@@ -4,6 +4,7 @@ import { readRowsById } from '../backend/readRowsById.ts'
 import { isDuplicate } from '../backend/refusals.ts'
 import type { Row } from '../backend/row.ts'
 import { clientCell, type Store, sessionEndCell, storeCell } from '../backend/session.ts'
+import { backendClock } from '../device/backendClock.ts'
 import { currentUserIdCell } from '../people/AuthController.ts'
 import { errorText } from '../tools/attempt.ts'
 import { elapsedSince } from '../tools/elapsedSince.ts'
@@ -142,6 +143,7 @@ export class ChatService {
     const row = error && isDuplicate(error) ? await this.findMessage(id) : data
     if (!row) throw error
     const sent = ChatMessage.fromJson(row)
+    if (!error) backendClock.learn(sent.timestamp)
     this.hold(roomId, (held) => [...held, sent])
     return sent
   }
@@ -158,6 +160,11 @@ export class ChatService {
 
   /** The time of the newest message that was read of a room, also of one that is too old to be shown. */
   newestReadAt = (roomId: string): Date | null => parseDateTimeValue(this.cursors.get(roomId)?.timestamp)
+
+  /** Has the rooms read whole the next time, such as when it turns out which of their words are old. */
+  outdate(): void {
+    this.wholeAt.clear()
+  }
 
   /** Reads what was written in a room since the last time, and the room whole once a minute. */
   async fetchNewMessages(roomId: string, left?: AbortSignal): Promise<void> {

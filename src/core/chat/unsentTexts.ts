@@ -24,6 +24,9 @@ export function textsOf({ text, returned }: Draft): UnsentText[] {
   return rest ? [...unchanged, { id: crypto.randomUUID(), text: rest }] : unchanged
 }
 
+/** How long the longest of its texts is. */
+export const longestOf = (draft: Draft): number => Math.max(0, ...textsOf(draft).map(({ text }) => text.length))
+
 /** Two drafts, one before the other. */
 export const joined = (one: Draft, other: Draft): Draft => ({
   text: [one.text, other.text].filter((text) => text).join('\n'),

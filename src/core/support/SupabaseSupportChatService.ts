@@ -9,7 +9,7 @@ import { SupportChat } from './SupportChat.ts'
 import { SupportLimits } from './SupportLimits.ts'
 import { SupportMessage } from './SupportMessage.ts'
 
-interface NewMessage {
+export interface NewSupportMessage {
   /** The same for each try, so that it arrives once and costs one turn. */
   readonly id: string
   readonly text: string
@@ -79,9 +79,17 @@ export class SupabaseSupportChatService {
     return data.map(SupportMessage.fromJson).reverse()
   }
 
-  async sendMessage(chatId: string, message: NewMessage): Promise<void> {
-    const { error } = await this.client.from('support_messages').insert({ chat_id: chatId, ...message })
-    if (error && !isDuplicate(error)) throw error
+  /** Sends a message, and answers it as it is stored. */
+  async sendMessage(chatId: string, message: NewSupportMessage): Promise<SupportMessage> {
+    const messages = () => this.client.from('support_messages')
+    const sent = await messages()
+      .insert({ chat_id: chatId, ...message })
+      .select('*')
+      .single<Row>()
+    const isThere = sent.error && isDuplicate(sent.error)
+    const { data, error } = isThere ? await messages().select('*').eq('id', message.id).single<Row>() : sent
+    if (error) throw error
+    return SupportMessage.fromJson(data)
   }
 
   /** One that is gone already counts as deleted. */

@@ -1,12 +1,15 @@
 import { atom } from 'jotai/vanilla'
 import { atomFamily } from 'jotai-family'
+import type { Known } from '../backend/Known.ts'
 import { liveCell } from '../backend/liveCell.ts'
 import { liveRows } from '../backend/liveRows.ts'
-import { sessionEndCell, storeCell } from '../backend/session.ts'
+import { type Store, sessionEndCell, storeCell } from '../backend/session.ts'
 import { Outbox } from '../chat/Outbox.ts'
+import type { UnsentText } from '../chat/unsentTexts.ts'
 import { currentUserIdCell } from '../people/AuthController.ts'
-import { supportChatServiceCell } from './SupabaseSupportChatService.ts'
+import { type NewSupportMessage, supportChatServiceCell } from './SupabaseSupportChatService.ts'
 import { SupportChat } from './SupportChat.ts'
+import type { SupportMessage } from './SupportMessage.ts'
 
 /** The signed-in user's open conversation, none while he has not begun one. It follows its table. */
 export const userSupportChatCell = liveCell({
@@ -22,20 +25,46 @@ export const allSupportChatsCell = liveRows({
   order: (one, other) => +(other.updatedAt ?? 0) - +(one.updatedAt ?? 0),
 })
 
-/** The messages of a conversation, oldest first. They follow their table while they are shown. */
-export const supportMessagesCell = atomFamily((chatId: string) =>
+/** What was sent from here in this session. It shows at once, whatever the live channel does. */
+const sentCell = atomFamily((_chatId: string) => atom<readonly SupportMessage[]>([]))
+
+const readCell = atomFamily((chatId: string) =>
   liveCell({
     table: 'support_messages',
     filter: () => `chat_id=eq.${chatId}`,
-    read: (store) => store.get(supportChatServiceCell).getMessages(chatId),
+    read: async (store) => {
+      // The answer tells of all that was sent before the question: what is missing there was taken back.
+      const told = store.get(sentCell(chatId))
+      return { told, messages: await store.get(supportChatServiceCell).getMessages(chatId) }
+    },
   }),
 )
+
+/** The messages of a conversation, oldest first. They follow their table while they are shown. */
+export const supportMessagesCell = atomFamily((chatId: string) =>
+  atom(
+    (get): Known<readonly SupportMessage[]> => {
+      const { value, reading } = get(readCell(chatId))
+      const { told, messages } = value ?? { told: [], messages: [] }
+      const isNew = (sent: SupportMessage) => !told.includes(sent) && !messages.some(({ id }) => id === sent.id)
+      const sent = get(sentCell(chatId)).filter(isNew)
+      return value || sent.length ? { value: [...messages, ...sent], reading } : { reading }
+    },
+    (_get, set) => set(readCell(chatId)),
+  ),
+)
+
+/** Called again with the same message, it arrives once. */
+export async function sendSupportMessage(store: Store, chatId: string, message: NewSupportMessage): Promise<void> {
+  const stored = await store.get(supportChatServiceCell).sendMessage(chatId, message)
+  if (!store.get(sessionEndCell).aborted) store.set(sentCell(chatId), (sent) => [...sent, stored])
+}
 
 /** What is being written in a conversation, by its user or by this admin. */
 export const supportOutboxCell = atomFamily((chatId: string) =>
   atom((get) => {
-    const service = get(supportChatServiceCell)
-    const deliver = (message: { id: string; text: string }) => service.sendMessage(chatId, message)
-    return new Outbox(get(storeCell), `support ${chatId}`, deliver, get(sessionEndCell))
+    const store = get(storeCell)
+    const deliver = (message: UnsentText) => sendSupportMessage(store, chatId, message)
+    return new Outbox(store, `support ${chatId}`, deliver, get(sessionEndCell))
   }),
 )

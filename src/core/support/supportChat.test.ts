@@ -5,7 +5,7 @@ import { openSession } from '../backend/session.ts'
 import { supportChatServiceCell } from './SupabaseSupportChatService.ts'
 import { cooldownText, SupportLimits } from './SupportLimits.ts'
 import { SupportMessage } from './SupportMessage.ts'
-import { supportOutboxCell } from './supportCells.ts'
+import { supportMessagesCell, supportOutboxCell } from './supportCells.ts'
 
 let world: World
 let user: Resident
@@ -45,6 +45,33 @@ test('both phones of a user open one chat; a text whose answer is lost costs one
   expect(limits?.imageAt).toBe(0)
   for (let time = 1; time <= 2; time++) await service.deleteMessage(messages[0]?.id ?? '')
   expect(await service.checkRateLimit(user.id)).toEqual(SupportLimits.none)
+})
+
+test('what was sent is never out of sight, however late the list hears of it; taken back it is gone', async () => {
+  const asker = await world.person('سليم')
+  const store = openSession(asker.app)
+  const chatId = await store.get(supportChatServiceCell).initOrGetChat(asker.id)
+  const outbox = store.get(supportOutboxCell(chatId))
+  const messages = supportMessagesCell(chatId)
+  const shown = () => [...(store.get(messages).value ?? []), ...store.get(outbox.stateCell).waiting]
+  let seen: boolean[] = []
+  const leave = store.sub(messages, () => seen.push(shown().length > 0))
+  const leaveBox = store.sub(outbox.stateCell, () => seen.push(shown().length > 0))
+  await expect.poll(() => store.get(messages).reading).toBe('done')
+  // The live channel is silent.
+  await asker.app.removeAllChannels()
+
+  outbox.type('كيف أغير خطتي؟')
+  seen = []
+  await outbox.send()
+  expect([seen.includes(false), shown().length]).toEqual([false, 1])
+  await store.set(messages)
+  expect([seen.includes(false), shown().length]).toEqual([false, 1])
+  await store.get(supportChatServiceCell).deleteMessage(shown()[0]?.id ?? '')
+  await store.set(messages)
+  expect(shown()).toEqual([])
+  leave()
+  leaveBox()
 })
 
 test('times are told as the backend has them, and waits in two parts', () => {

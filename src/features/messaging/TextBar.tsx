@@ -1,10 +1,11 @@
 import type { KeyboardEvent, ReactNode } from 'react'
 import type { Icon } from '../../app/Icon.ts'
-import { textLimits } from '../../core/tools/textLimits.ts'
+import { type Draft, longestOf } from '../../core/chat/unsentTexts.ts'
+import { isTooLong, LengthNote } from './LengthNote.tsx'
 import styles from './TextBar.module.css'
 
 interface TextBarProps {
-  text: string
+  draft: Draft
   hint: string
   onChange: (text: string) => void
   onSend: () => void
@@ -15,25 +16,30 @@ interface TextBarProps {
 }
 
 /** The lower end of a conversation: a box that grows with its text, and the button that sends it. */
-export function TextBar({ text, hint, onChange, onSend, icon: Icon, isDisabled = false, children }: TextBarProps) {
+export function TextBar({ draft, hint, onChange, onSend, icon: Icon, isDisabled = false, children }: TextBarProps) {
+  const length = longestOf(draft)
+  const send = () => {
+    if (!isTooLong(length)) onSend()
+  }
+
   function submit(event: KeyboardEvent): void {
     if (event.key !== 'Enter' || event.shiftKey || event.nativeEvent.isComposing) return
     event.preventDefault()
-    onSend()
+    send()
   }
 
   return (
     <footer className={styles.bar}>
+      <LengthNote length={length} />
       {children}
       <textarea
         className={styles.box}
         rows={1}
-        value={text}
+        value={draft.text}
         placeholder={hint}
         aria-label={hint}
         dir="auto"
         enterKeyHint="send"
-        maxLength={textLimits.text}
         disabled={isDisabled}
         onChange={({ target }) => onChange(target.value)}
         onKeyDown={submit}
@@ -42,10 +48,10 @@ export function TextBar({ text, hint, onChange, onSend, icon: Icon, isDisabled =
         type="button"
         className={styles.send}
         aria-label="إرسال"
-        disabled={isDisabled}
+        disabled={isDisabled || isTooLong(length)}
         // The keyboard would close after each text.
         onPointerDown={(event) => event.preventDefault()}
-        onClick={onSend}
+        onClick={send}
       >
         <Icon width={22} height={22} />
       </button>

@@ -53,7 +53,7 @@ export function MessageBox({ outbox, blocks: { iBlockedThem, theyBlockedMe }, on
   }
   return (
     <TextBar
-      text={draft.text}
+      draft={draft}
       onChange={(text) => outbox.type(text)}
       onSend={() => void send()}
       icon={SendIcon}

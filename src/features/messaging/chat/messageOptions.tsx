@@ -11,8 +11,8 @@ import { chatControllerCell } from '../../../core/chat/ChatController.ts'
 import type { ChatMessage } from '../../../core/chat/ChatMessage.ts'
 import { chatServiceCell } from '../../../core/chat/ChatService.ts'
 import { currentUserIdCell } from '../../../core/people/AuthController.ts'
-import { textLimits } from '../../../core/tools/textLimits.ts'
 import { chooseAction } from '../ActionSheet.tsx'
+import { isTooLong, LengthNote } from '../LengthNote.tsx'
 import styles from './messageOptions.module.css'
 
 const edit = { value: 'edit', label: 'تعديل', icon: EditIcon, color: 'var(--primary)' } as const
@@ -71,15 +71,17 @@ function EditMessageDialog({ text, close }: { text: string; close: (changed?: st
           placeholder="الرسالة..."
           aria-label="الرسالة..."
           dir="auto"
-          maxLength={Math.max(textLimits.text, text.length)}
           onChange={({ target }) => setTyped(target.value)}
         />
+        <LengthNote length={trimmed.length} />
         <div className={styles.buttons}>
           <BookingDialogButton label="إلغاء" color="var(--text-muted)" onTap={() => close()} />
           <BookingDialogButton
             label="حفظ"
             color="var(--primary)"
-            onTap={() => close(trimmed && trimmed !== text ? trimmed : undefined)}
+            onTap={
+              isTooLong(trimmed.length) ? undefined : () => close(trimmed && trimmed !== text ? trimmed : undefined)
+            }
           />
         </div>
       </div>

@@ -132,7 +132,7 @@ function Conversation({ title, chatId }: { title: string; chatId: string }) {
       )}
       <UserSupportThread chatId={chatId} scroller={scroller} onUnsent={() => void refresh()} />
       <TextBar
-        text={draft.text}
+        draft={draft}
         hint="اكتب رسالتك..."
         icon={SendIcon}
         onChange={(text) => outbox.type(text)}

@@ -11,7 +11,7 @@ import type { Store } from '../../../core/backend/session.ts'
 import { tryTwice } from '../../../core/backend/tryTwice.ts'
 import { currentUserIdCell } from '../../../core/people/AuthController.ts'
 import { paymentServiceCell } from '../../../core/pictures/PaymentService.ts'
-import { supportChatServiceCell } from '../../../core/support/SupabaseSupportChatService.ts'
+import { sendSupportMessage } from '../../../core/support/supportCells.ts'
 import { errorText } from '../../../core/tools/attempt.ts'
 import { log } from '../../../core/tools/log.ts'
 import styles from './sendPicture.module.css'
@@ -30,7 +30,7 @@ export async function sendPicture(store: Store, chatId: string, picture: Blob): 
   try {
     const text = await store.get(paymentServiceCell).uploadSupportImage(chatId, picture, store.get(currentUserIdCell))
     const message = { id: crypto.randomUUID(), text, type: 'image' } as const
-    await tryTwice(() => store.get(supportChatServiceCell).sendMessage(chatId, message))
+    await tryTwice(() => sendSupportMessage(store, chatId, message))
   } catch (error) {
     log(`Support chat attach error: ${errorText(error)}`)
     const isTooEarly = /Rate limit|1 message per/.test(errorText(error))

@@ -71,6 +71,8 @@ export function AdminSupportChatView({ chatId }: { chatId: string }) {
             type="button"
             className={`${styles.pill} ${look.inked}`}
             style={{ '--accent': 'var(--error)' }}
+            // The keyboard would close, and the button move away from under the finger.
+            onPointerDown={(event) => event.preventDefault()}
             onClick={() => void close()}
           >
             <LockIcon width={12} height={12} />
@@ -78,7 +80,7 @@ export function AdminSupportChatView({ chatId }: { chatId: string }) {
           </button>
         )}
         <TextBar
-          text={draft.text}
+          draft={draft}
           hint={isClosed ? 'المحادثة مغلقة' : 'اكتب ردك...'}
           icon={SendIcon}
           isDisabled={isClosed}
