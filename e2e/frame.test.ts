@@ -157,6 +157,27 @@ test('an app that is too old stops at the update', async () => {
   await showing(page, 'تحديث مطلوب')
   await page.getByText(settings.force_update_message).waitFor()
   await page.touchscreen.tap(200, 100)
-  await page.getByRole('button', { name: 'تحديث الآن' }).tap()
+  await page.goBack()
   await showing(page, 'تحديث مطلوب')
+
+  // Neither does it help that the session has run out.
+  await page.route('**/auth/v1/token?*', (route) =>
+    route.fulfill({ status: 400, json: { code: 'refresh_token_not_found', message: 'Invalid Refresh Token' } }),
+  )
+  await page.evaluate(() => {
+    for (const [name, value] of Object.entries(localStorage)) {
+      if (!name.endsWith('-auth-token')) continue
+      localStorage.setItem(name, JSON.stringify({ ...JSON.parse(value), expires_at: 1 }))
+    }
+  })
+  const restarted = page.waitForEvent('load')
+  await page.getByRole('button', { name: 'تحديث الآن' }).tap()
+  await restarted
+  await expect.poll(() => page.evaluate(() => JSON.stringify(localStorage).includes('refresh_token'))).toBe(false)
+  await showing(page, 'تحديث مطلوب')
+
+  // The admin has taken the demand back.
+  settings.is_force_update = false
+  await page.getByRole('button', { name: 'تحديث الآن' }).tap()
+  await showing(page, 'TAVELO')
 })

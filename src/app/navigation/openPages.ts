@@ -83,11 +83,15 @@ export function closeTopRoute(result?: unknown): void {
   if (top) layers.close(top.id, result)
 }
 
-/** A session that has ended leaves no page of its user: whoever ended it, the way leads to the sign-in page. */
+/**
+ * A session that has ended leaves no page of its user: whoever ended it, the way leads to the sign-in page. The splash
+ * finds that way by itself, after it has looked whether this version may still run.
+ */
 export function leavePagesOfEndedSessions(): void {
   presentSession.watch(() => {
     const before = replacements
     setTimeout(() => {
+      if (layers.topPage()?.address?.name === 'splash') return
       const isStale = layers.open().some((layer) => layer.store !== presentSession.store())
       if (isStale && replacements === before) replaceAllPages('auth')
     })

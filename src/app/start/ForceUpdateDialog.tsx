@@ -1,6 +1,9 @@
+import { useState } from 'react'
 import DownloadIcon from '~icons/ic/round-download'
 import UpdateIcon from '~icons/ic/round-system-update'
+import { useBackStep } from '../navigation/layerContext.ts'
 import { openDialog } from '../navigation/openSheet.ts'
+import { ProgressRing } from '../widgets/ProgressRing.tsx'
 import { appUpdate } from './appUpdate.ts'
 import styles from './ForceUpdateDialog.module.css'
 
@@ -10,6 +13,16 @@ export function openForceUpdateDialog(message: string): void {
 }
 
 function ForceUpdateDialog({ message }: { message: string }) {
+  const [isComing, setIsComing] = useState(false)
+  // The back gesture closes it no more than a tap beside it does.
+  useBackStep(() => true)
+
+  async function update(): Promise<void> {
+    setIsComing(true)
+    await appUpdate.fetchNewest()
+    setIsComing(false)
+  }
+
   return (
     <div className={styles.dialog}>
       <span className={styles.icon}>
@@ -17,8 +30,8 @@ function ForceUpdateDialog({ message }: { message: string }) {
       </span>
       <h2 className={styles.title}>تحديث مطلوب</h2>
       <p className={styles.message}>{message}</p>
-      <button type="button" className={styles.button} onClick={() => void appUpdate.fetchNewest()}>
-        <DownloadIcon width={16} height={16} />
+      <button type="button" className={styles.button} disabled={isComing} onClick={() => void update()}>
+        {isComing ? <ProgressRing size={16} /> : <DownloadIcon width={16} height={16} />}
         تحديث الآن
       </button>
     </div>

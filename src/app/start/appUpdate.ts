@@ -9,28 +9,39 @@ import { addHasDataCell } from '../shell/shellCells.ts'
 const storeAddress: string = import.meta.env.VITE_STORE_URL ?? ''
 const checkEvery = 60 * 60 * 1000
 const longAbsence = 60 * 1000
+/** So long the browser waits at most before it changes over to a new build. */
+const longestRest = 40 * 1000
 /** The build that was left already: where the phone has lost the kept files, a second reload would not help. */
 const leftKey = 'left_build'
 
 let registration: ServiceWorkerRegistration | undefined
-let reloadsWhenTaken = false
+/** Since this page was loaded, somebody has touched it or pressed a key. */
+let isInUse = false
+/** The user has asked for the newest build, and waits for it. */
+let isWished = false
 let absence: ReturnType<typeof setTimeout> | undefined
 
 /**
  * The installed app and its newest build. A new build is fetched in the background and then waits: it takes over when
- * the app starts, or while the user looks elsewhere and nothing that he typed would be lost.
+ * the app starts, or while the user looks elsewhere. The browser lets the old build rest first, for up to half a minute,
+ * and then tells every open window. Each begins anew only if nothing is lost by it; else the new build is there at its
+ * next start.
  */
 export const appUpdate = {
   async start(): Promise<void> {
     if (!import.meta.env.PROD || !('serviceWorker' in navigator)) return
-    let isInUse = false
-    addEventListener('pointerdown', () => (isInUse = true), { once: true })
+    const { serviceWorker } = navigator
+    for (const type of ['pointerdown', 'keydown', 'input']) {
+      addEventListener(type, () => (isInUse = true), { once: true, capture: true })
+    }
     try {
-      navigator.serviceWorker.addEventListener('controllerchange', () => {
-        if (reloadsWhenTaken) location.reload()
+      // At a first visit the app's files come from the network, and are those of the build that is kept then.
+      const isUpdate = serviceWorker.controller !== null
+      serviceWorker.addEventListener('controllerchange', () => {
+        if (isUpdate && (isWished || losesNothing())) location.reload()
       })
-      if (!navigator.serviceWorker.controller) await firstPageShown()
-      registration = await navigator.serviceWorker.register('/sw.js')
+      if (!isUpdate) await firstPageShown()
+      registration = await serviceWorker.register('/sw.js')
       // On a slow phone the user may have begun by now.
       if (!isInUse && !takeOverIfWaiting()) await appUpdate.reloadIfOutdated()
       document.addEventListener('visibilitychange', () => {
@@ -45,23 +56,31 @@ export const appUpdate = {
 
   /**
    * A newer build may come into force under an open page, by another window or while the page loads. The files of the
-   * page's own build are gone then, so it begins anew. Answers whether it does.
+   * page's own build are gone then, so it begins anew, unless that takes away what is being written. Answers whether it
+   * does.
    */
   async reloadIfOutdated(): Promise<boolean> {
     const script = document.querySelector<HTMLScriptElement>('script[type=module]')?.src
     if (!script || !navigator.serviceWorker?.controller || (await caches.match(script))) return false
-    if (sessionStorage.getItem(leftKey) === script) return false
+    if (sessionStorage.getItem(leftKey) === script || isWriting()) return false
     sessionStorage.setItem(leftKey, script)
     location.reload()
     return true
   },
 
-  /** At the user's wish: the newest build at once or, where this is the newest, the store. */
+  /** At the user's wish: the newest build at once or, where this is the newest, the store or a new start. */
   async fetchNewest(): Promise<void> {
     await registration?.update().catch(() => undefined)
     const coming = registration?.installing
     if (coming) await installed(coming)
-    if (!takeOverIfWaiting() && storeAddress.startsWith('https://')) window.open(storeAddress, '_blank', 'noopener')
+    isWished = takeOverIfWaiting()
+    if (isWished) await new Promise((resolve) => setTimeout(resolve, longestRest))
+    else if (storeAddress.startsWith('https://')) {
+      window.open(storeAddress, '_blank', 'noopener')
+      return
+    }
+    // The demand for an update may have been taken back meanwhile.
+    location.reload()
   },
 }
 
@@ -80,23 +99,24 @@ function firstPageShown(): Promise<void> {
 function takeOverIfWaiting(): boolean {
   const waiting = registration?.waiting
   if (!waiting || !navigator.serviceWorker.controller) return false
-  reloadsWhenTaken = true
   waiting.postMessage({ type: 'SKIP_WAITING' })
   return true
 }
 
+const losesNothing = () => (document.hidden ? isQuiet() : !isInUse && !isUnderWay(deviceStore.get(downloadStateCell)))
+
 /** Only the first page is open, and nothing is typed, picked or on its way to this phone that a reload would lose. */
-function isQuiet(): boolean {
-  const texts = document.querySelectorAll<HTMLInputElement | HTMLTextAreaElement>(
-    'textarea, input:not([type=checkbox], [type=radio], [type=range], [type=file])',
-  )
-  return (
-    layers.open().length === 1 &&
-    !presentSession.store().get(addHasDataCell) &&
-    !isUnderWay(deviceStore.get(downloadStateCell)) &&
-    [...texts].every((field) => field.value === '')
-  )
-}
+const isQuiet = () =>
+  layers.open().length === 1 &&
+  !presentSession.store().get(addHasDataCell) &&
+  !isUnderWay(deviceStore.get(downloadStateCell)) &&
+  !isFilled('textarea, input:not([type=checkbox], [type=radio], [type=range], [type=file])')
+
+/** A text is being written, or a question answered: both are gone after a reload, other than the open pages. */
+const isWriting = () => layers.top()?.kind !== 'page' || isFilled('textarea')
+
+const isFilled = (fields: string) =>
+  [...document.querySelectorAll<HTMLInputElement | HTMLTextAreaElement>(fields)].some(({ value }) => value !== '')
 
 function installed(worker: ServiceWorker): Promise<void> {
   return new Promise((resolve) => {

@@ -1,4 +1,4 @@
-import type { Store } from '../../core/backend/session.ts'
+import { presentSession, type Store } from '../../core/backend/session.ts'
 import { authControllerCell, currentUserCell, currentUserIdCell } from '../../core/people/AuthController.ts'
 import { storedSession } from '../../core/people/storedSession.ts'
 import { findFirstPage } from '../../core/start/findFirstPage.ts'
@@ -43,7 +43,9 @@ export async function startApp(store: Store, show: (text: string) => void, gone:
   if (gone.aborted) return
   if (demand) openForceUpdateDialog(demand)
   else {
-    const name = await firstPage
+    const found = await firstPage
+    // The session may have ended since the page was found.
+    const name = store === presentSession.store() ? found : 'auth'
     if (!gone.aborted) await replaceAll(name === 'auth' ? [{ name, parameters: {} }] : pagesOfUser(store, name))
   }
 }
