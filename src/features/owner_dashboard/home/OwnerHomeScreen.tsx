@@ -60,7 +60,8 @@ export function OwnerHomeScreen() {
         <PendingRequests />
         <OwnListings />
       </PullToRefresh>
-      <ExpectedPage name="myListings" />
+      <ExpectedPage name="myListings" parameters={{}} />
+      <ExpectedPage name="ownerStats" parameters={{}} />
     </PageFrame>
   )
 }
