@@ -1,10 +1,11 @@
-import { useStore } from 'jotai'
+import { useAtomValue, useStore } from 'jotai'
 import { useState } from 'react'
 import CalendarIcon from '~icons/ic/round-calendar-today'
 import { PageFrame } from '../../../app/widgets/PageFrame.tsx'
 import { ProgressRing } from '../../../app/widgets/ProgressRing.tsx'
 import { PullToRefresh } from '../../../app/widgets/PullToRefresh.tsx'
 import { SectionNotRead } from '../../../app/widgets/SectionNotRead.tsx'
+import { todayCell } from '../../../core/device/todayCell.ts'
 import styles from './AdvancedAnalyticsScreen.module.css'
 import { GrowthTab } from './GrowthTab.tsx'
 import { OverviewTab } from './OverviewTab.tsx'
@@ -22,7 +23,7 @@ const tabs = [
 export function AdvancedAnalyticsScreen() {
   const store = useStore()
   const { value: figures, reading } = useStatistics()
-  const [thisYear] = useState(() => new Date().getFullYear())
+  const thisYear = useAtomValue(todayCell).getFullYear()
   const [year, setYear] = useState(thisYear)
   const [tab, setTab] = useState(0)
   const Content = tabs[tab]?.Content ?? OverviewTab

@@ -16,7 +16,7 @@ import styles from './BroadcastScreen.module.css'
 /** Where an admin speaks to everybody at once. */
 export function BroadcastScreen() {
   const { value: counts } = useAtomValue(userCountsCell)
-  const { value: history = [] } = useAtomValue(broadcastHistoryCell)
+  const { value: history } = useAtomValue(broadcastHistoryCell)
   const countAgain = useSetAtom(userCountsCell)
   const readAgain = useSetAtom(broadcastHistoryCell)
 
@@ -37,7 +37,7 @@ export function BroadcastScreen() {
               icon={SendIcon}
               color="var(--warning)"
               label="أُرسلت اليوم"
-              value={history.filter(Broadcast.isSentToday).length}
+              value={history ? history.filter(Broadcast.isSentToday).length : '—'}
             />
             <Figure icon={OpenedIcon} color="var(--success)" label="معدل الفتح" value="—" />
           </div>
