@@ -20,6 +20,8 @@ export interface Booking {
   readonly guestCount: number
   /** Of the whole stay, in the currency of the house's country. */
   readonly totalPrice: number
+  /** Noted by the database, since the house may be deleted later. `country` is the guest's. */
+  readonly houseCountry: string | null
   readonly status: BookingStatus
   /** What the guest scans on arrival, once the booking is accepted. */
   readonly qrCode: string | null
@@ -55,6 +57,7 @@ export const Booking = {
       createdAt: parseDateTimeValue(row.created_at) ?? new Date(),
       guestCount: whole(row.guest_count, 1),
       totalPrice: whole(row.total_price),
+      houseCountry: textOrNone(row.house_country),
       status: BookingStatus.parse(row.status),
       qrCode: textOrNone(row.qr_code),
       phone: textOrNone(row.phone),

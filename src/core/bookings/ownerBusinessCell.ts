@@ -10,13 +10,13 @@ import { currentUserIdCell } from '../people/AuthController.ts'
 import { Booking } from './Booking.ts'
 import { bookingsCell, leftBookingsCell } from './BookingController.ts'
 
-export type BookingFigures = Pick<Booking, 'id' | 'status' | 'totalPrice' | 'checkOut' | 'createdAt'>
+export type BookingFigures = Pick<Booking, 'id' | 'status' | 'totalPrice' | 'houseCountry' | 'checkOut' | 'createdAt'>
 export type RoomFigures = Pick<ChatRoom, 'id' | 'houseId'>
 
 /** All that an owner's houses have brought in since the beginning. */
 export interface OwnerBusiness {
   readonly bookings: readonly BookingFigures[]
-  /** The rooms in which he was asked about them. */
+  /** The chat rooms in which guests asked about the houses. */
   readonly rooms: readonly RoomFigures[]
 }
 
@@ -31,7 +31,7 @@ async function readBookings(store: Store, ownerId: string): Promise<BookingFigur
     store
       .get(clientCell)
       .from('all_bookings')
-      .select('id,status,total_price,check_out,created_at')
+      .select('id,status,total_price,house_country,check_out,created_at')
       .eq('owner_id', ownerId)
       .order('id')
       .range(from, to),

@@ -1,5 +1,6 @@
 import type { House } from '../houses/House.ts'
-import type { OwnerBusiness } from './ownerBusinessCell.ts'
+import type { BookingFigures, OwnerBusiness } from './ownerBusinessCell.ts'
+import { stayCurrency } from './stayCurrency.ts'
 
 const total = <T>(records: readonly T[], value: (record: T) => number): number =>
   records.reduce((sum, record) => sum + value(record), 0)
@@ -41,20 +42,38 @@ export function listingStatistics(listings: readonly House[]) {
 /** What they have brought in: stays, money and questions. The months are those of one year. */
 export function businessStatistics({ bookings, rooms }: OwnerBusiness, listings: readonly House[], year: number) {
   const completed = bookings.filter(({ status }) => status === 'completed')
-  const revenue = total(completed, (booking) => booking.totalPrice)
   const typeOf = new Map(listings.map((house) => [house.id, house.listingType]))
   const isAboutOffer = (houseId: string | null) => (typeOf.get(houseId ?? '') ?? 'rent') !== 'rent'
   return {
     bookings: bookings.length,
-    revenue,
+    revenues: revenuesOf(completed, year),
     questions: rooms.length,
     questionsAboutOffers: rooms.filter(({ houseId }) => isAboutOffer(houseId)).length,
     questionsPerListing: share(rooms.length, listings.length),
     bookingsPerQuestion: share(bookings.length, rooms.length),
-    revenuePerBooking: share(revenue, completed.length),
     monthlyBookings: byMonth(year, bookings, ({ createdAt }) => [createdAt, 1]),
-    monthlyRevenue: byMonth(year, completed, ({ checkOut, totalPrice }) => [checkOut, totalPrice]),
   }
+}
+
+/** What was paid in one currency. */
+interface Revenue {
+  /** Of the currency, as "د.ج". */
+  readonly symbol: string
+  readonly total: number
+  readonly perBooking: number
+  readonly monthly: readonly number[]
+}
+
+/** Houses stand in several countries. The currency of the most stays comes first; without any stay it is the dinar. */
+function revenuesOf(completed: readonly BookingFigures[], year: number): readonly Revenue[] {
+  const symbols = completed.length ? [...new Set(completed.map(stayCurrency))] : [stayCurrency({ houseCountry: null })]
+  const groups = symbols.map((symbol) => ({ symbol, paid: completed.filter((stay) => stayCurrency(stay) === symbol) }))
+  groups.sort((one, other) => other.paid.length - one.paid.length)
+  return groups.map(({ symbol, paid }) => {
+    const sum = total(paid, ({ totalPrice }) => totalPrice)
+    const monthly = byMonth(year, paid, ({ checkOut, totalPrice }) => [checkOut, totalPrice])
+    return { symbol, total: sum, perBooking: share(sum, paid.length), monthly }
+  })
 }
 
 function byMonth<T>(year: number, records: readonly T[], read: (record: T) => [day: Date, value: number]): number[] {

@@ -4,5 +4,3 @@ export function formatCompactCount(count: number): string {
   if (count >= 1e3) return `${(count / 1e3).toFixed(1)}K`
   return String(count)
 }
-
-export const formatCompactDinars = (amount: number): string => `${formatCompactCount(amount)} د.ج`

@@ -8,14 +8,14 @@ import { stayDatesWithYear } from '../../../app/widgets/stay/stayDates.ts'
 import type { Booking } from '../../../core/bookings/Booking.ts'
 import { BookingStatus } from '../../../core/bookings/BookingStatus.ts'
 import { bookingNights } from '../../../core/bookings/bookingNights.ts'
+import { stayCurrency } from '../../../core/bookings/stayCurrency.ts'
 import styles from './BookingCard.module.css'
 import { BookingCard } from './BookingCard.tsx'
-import { useHouseCurrency } from './useHouseCurrency.ts'
 
 /** A stay that the owner has accepted, until the guest leaves. */
 export function ConfirmedBookingCard({ booking }: { booking: Booking }) {
-  const { houseTitle, houseId, guestCount, totalPrice, status } = booking
-  const currency = useHouseCurrency(houseId)
+  const { houseTitle, guestCount, totalPrice, status } = booking
+  const currency = stayCurrency(booking)
   return (
     <BookingCard
       title={houseTitle}

@@ -6,14 +6,14 @@ import look from '../../../app/theme/look.module.css'
 import { stayDatesWithYear } from '../../../app/widgets/stay/stayDates.ts'
 import type { Booking } from '../../../core/bookings/Booking.ts'
 import { bookingNights } from '../../../core/bookings/bookingNights.ts'
+import { stayCurrency } from '../../../core/bookings/stayCurrency.ts'
 import styles from './BookingCard.module.css'
 import { BookingCard } from './BookingCard.tsx'
-import { useHouseCurrency } from './useHouseCurrency.ts'
 
 /** A request that the owner has not answered yet. */
 export function PendingBookingCard({ booking }: { booking: Booking }) {
-  const { houseTitle, houseId, guestCount, totalPrice } = booking
-  const currency = useHouseCurrency(houseId)
+  const { houseTitle, guestCount, totalPrice } = booking
+  const currency = stayCurrency(booking)
   return (
     <BookingCard
       title={houseTitle}

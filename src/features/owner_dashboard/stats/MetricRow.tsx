@@ -2,7 +2,8 @@ import styles from './MetricRow.module.css'
 
 interface MetricRowProps {
   label: string
-  value: string
+  /** Several stand beside each other. */
+  value: string | readonly string[]
   color: string
 }
 
@@ -10,6 +11,10 @@ interface MetricRowProps {
 export const MetricRow = ({ label, value, color }: MetricRowProps) => (
   <div className={styles.row} style={{ '--accent': color }}>
     <span className={styles.label}>{label}</span>
-    <bdi className={styles.value}>{value}</bdi>
+    {[value].flat().map((text) => (
+      <bdi key={text} className={styles.value}>
+        {text}
+      </bdi>
+    ))}
   </div>
 )

@@ -24,7 +24,7 @@ import { ownerBusinessCell } from '../../../core/bookings/ownerBusinessCell.ts'
 import { businessStatistics, listingStatistics } from '../../../core/bookings/ownerStatistics.ts'
 import { todayCell } from '../../../core/device/todayCell.ts'
 import { knownOwnListingsCell, ownListingsControllerCell } from '../../../core/houses/OwnListingsController.ts'
-import { formatCompactCount, formatCompactDinars } from '../../../core/tools/formatCompactCount.ts'
+import { formatCompactCount } from '../../../core/tools/formatCompactCount.ts'
 import { AnalyticsHeader } from './AnalyticsHeader.tsx'
 import { BestListingTile } from './BestListingTile.tsx'
 import { GradientDivider } from './GradientDivider.tsx'
@@ -44,7 +44,7 @@ export function OwnerStatsScreen() {
   const own = useAtomValue(ownListingsControllerCell)
   const [{ value: business, reading }, readBusiness] = useAtom(ownerBusinessCell)
   const year = useAtomValue(todayCell).getFullYear()
-  // Who comes from the client's menu has no listings yet.
+  // Opened from the client's menu, the owner's listings have not been read yet.
   useEffect(() => void own.refresh(), [own])
 
   const of = listings && listingStatistics(listings)
@@ -80,7 +80,7 @@ export function OwnerStatsScreen() {
               />
               <StatCard
                 label="الإيرادات"
-                value={earned ? formatCompactDinars(earned.revenue) : unknown}
+                value={earned?.revenues.map(({ total, symbol }) => `${formatCompactCount(total)} ${symbol}`) ?? unknown}
                 icon={MoneyIcon}
                 color="var(--success)"
               />
@@ -140,9 +140,14 @@ export function OwnerStatsScreen() {
             <div>
               <GradientDivider color="var(--success)" />
               <SectionCard title="اتجاه الإيرادات" icon={TrendIcon} color="var(--success)">
-                <ScanlineCard color="var(--success)">
-                  <BarChartPainter values={earned.monthlyRevenue} seriesColor="var(--success)" progress={progress} />
-                </ScanlineCard>
+                {earned.revenues.map(({ symbol, monthly }) => (
+                  <figure key={symbol} className={styles.revenue}>
+                    {earned.revenues.length > 1 && <figcaption>{`بـ ${symbol}`}</figcaption>}
+                    <ScanlineCard color="var(--success)">
+                      <BarChartPainter values={monthly} seriesColor="var(--success)" progress={progress} />
+                    </ScanlineCard>
+                  </figure>
+                ))}
               </SectionCard>
             </div>
           </>
@@ -185,7 +190,7 @@ export function OwnerStatsScreen() {
             />
             <MetricRow
               label="متوسط الإيرادات لكل حجز"
-              value={earned ? `${earned.revenuePerBooking.toFixed(0)} د.ج` : unknown}
+              value={earned?.revenues.map(({ perBooking, symbol }) => `${perBooking.toFixed(0)} ${symbol}`) ?? unknown}
               color="var(--gold)"
             />
             {!!of?.offers && (

@@ -3,7 +3,8 @@ import styles from './StatCard.module.css'
 
 interface StatCardProps {
   label: string
-  value: string
+  /** Several stand below each other. */
+  value: string | readonly string[]
   icon: Icon
   color: string
 }
@@ -14,7 +15,11 @@ export const StatCard = ({ label, value, icon: Icon, color }: StatCardProps) => 
     <span className={styles.icon}>
       <Icon width={20} height={20} />
     </span>
-    <bdi className={styles.value}>{value}</bdi>
+    {[value].flat().map((text) => (
+      <bdi key={text} className={styles.value}>
+        {text}
+      </bdi>
+    ))}
     <span className={styles.label}>{label}</span>
   </div>
 )
