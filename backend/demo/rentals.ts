@@ -724,6 +724,8 @@ const rentals: Rental[] = [
     pictures: ['bedroom', 'terrace'],
     around: 'sea',
     light: 'evening',
+    // The owner's plan has five places, which the other houses take.
+    more: { owner_plan_name: 'Free' },
   },
   {
     name: 'algiers-ain-taya',

@@ -1,6 +1,6 @@
 import { atom } from 'jotai/vanilla'
 import { type Store, sessionEndCell, storeCell } from '../backend/session.ts'
-import { currentUserCell } from '../people/AuthController.ts'
+import { authControllerCell, currentUserCell } from '../people/AuthController.ts'
 import { planControllerCell } from '../plans/PlanController.ts'
 import { adminSettingsStreamCell, freeModeCell } from '../settings/ConfigController.ts'
 import { attempt } from '../tools/attempt.ts'
@@ -25,6 +25,8 @@ function followFreeMode(store: Store): () => void {
     if (!before.freeMode) reloadHouses(store)
     else {
       if (before.freeModeActivatedAt) store.get(planControllerCell).resumePlan(before.freeModeActivatedAt)
+      // An admin has a list of them, with the ends that their plans had before.
+      void store.get(authControllerCell).refreshAllUsers()
       setTimeout(() => void settle(store), pause)
     }
   })

@@ -1,6 +1,7 @@
 import { atom } from 'jotai/vanilla'
 import { type Store, sessionEndCell, storeCell } from '../backend/session.ts'
 import { preferences } from '../device/preferences.ts'
+import { type ConfigController, configControllerCell, freeModeCell } from '../settings/ConfigController.ts'
 import { attempt, errorText } from '../tools/attempt.ts'
 import { log } from '../tools/log.ts'
 import type { AppUser } from './AppUser.ts'
@@ -52,6 +53,7 @@ export class AuthController {
   constructor(
     private readonly store: Store,
     private readonly users: SupabaseUserService,
+    private readonly settings: ConfigController,
     private readonly ended: AbortSignal,
   ) {}
 
@@ -87,12 +89,24 @@ export class AuthController {
 
   private async readUsers(failure: string): Promise<boolean> {
     const reading = ++this.readings
-    const read = await attempt(failure, () => this.users.getAllUsers())
+    const read = await this.readAccounts(() => attempt(failure, () => this.users.getAllUsers()))
     if (!read) return false
     const users = read.map((user) => this.newest(user, reading))
     const { user } = this.state
     this.change({ user: users.find((known) => known.id === user?.id) ?? user, users })
     return true
+  }
+
+  /**
+   * When free mode ends, the backend adds the pause to the end of each plan. A device that still believes in free mode
+   * would add it once more. So while everything is free the settings are read after the accounts, and when free mode
+   * turns out to be over, the accounts are read again.
+   */
+  private async readAccounts<T>(read: () => Promise<T | undefined>): Promise<T | undefined> {
+    const accounts = await read()
+    if (!accounts || !this.store.get(freeModeCell)) return accounts
+    if (!(await this.settings.reload())) return undefined
+    return this.store.get(freeModeCell) ? accounts : read()
   }
 
   /** The record as this reading brought it, unless a later one is known. */
@@ -137,7 +151,9 @@ export class AuthController {
   /** Reads a user again whom the database may have changed, such as the signed-in one after a purchase. */
   async reloadUser(id: string): Promise<AppUser | undefined> {
     const reading = ++this.readings
-    const read = await attempt('[AuthController.reloadUser] failed: ', () => this.users.getUserById(id))
+    const read = await this.readAccounts(() =>
+      attempt('[AuthController.reloadUser] failed: ', () => this.users.getUserById(id)),
+    )
     const user = read && this.newest(read, reading)
     if (user) this.change(SessionState.withUpdatedUser(this.state, user))
     return user
@@ -145,5 +161,5 @@ export class AuthController {
 }
 
 export const authControllerCell = atom(
-  (get) => new AuthController(get(storeCell), get(userServiceCell), get(sessionEndCell)),
+  (get) => new AuthController(get(storeCell), get(userServiceCell), get(configControllerCell), get(sessionEndCell)),
 )

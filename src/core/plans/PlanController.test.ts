@@ -126,10 +126,13 @@ test('free mode stops the time of plans, and its end gives back what was left', 
   const state = store.get(planStateCell)
   expect([state.currentPlan?.name, daysLeft(state.remainingTimeAtFreeze)]).toEqual(['Pro', 10])
 
+  // The account is read again before this device has heard of the end: the pause counts once.
   await settings('free_mode = false')
-  await store.get(configControllerCell).reload()
+  await plans.refreshFromDB(id)
   const { freeMode, planExpiresAt, remainingTimeAtFreeze } = store.get(planStateCell)
   expect([freeMode, remainingTimeAtFreeze, daysLeft(Number(planExpiresAt) - Date.now())]).toEqual([false, null, 10])
+  await store.get(configControllerCell).reload()
+  expect(daysLeft(Number(store.get(planStateCell).planExpiresAt) - Date.now())).toBe(10)
   const stored = await world.row('app_users', id)
   expect(Math.abs(Number(planExpiresAt) - Number(stored?.plan_expires_at))).toBeLessThan(5000)
   await plans.refreshFromDB(id)

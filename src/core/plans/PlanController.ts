@@ -33,17 +33,30 @@ interface PlanEdit {
 }
 const editsCell = atom<readonly PlanEdit[]>([])
 
-/** The catalogue as the backend holds it: who is to pay for a plan may not be shown a built-in price. */
-export const knownPlansCell = atom((get): Known<readonly Plan[]> => {
-  const known = get(loadedPlansCell)
-  const edits = get(editsCell)
-  if (!edits.length || !known.value) return known
-  const value = known.value.map((plan): Plan => {
-    const changes = edits.filter(({ name }) => name === plan.name).map(({ change }) => change)
-    return Object.assign({}, plan, ...changes)
-  })
-  return { ...known, value }
-})
+/**
+ * The catalogue as the backend holds it: nobody who is to pay for a plan may be shown a built-in price. While a page
+ * shows anything of a plan, a change of the catalogue on the backend loads it again.
+ */
+export const knownPlansCell = atom(
+  (get): Known<readonly Plan[]> => {
+    const known = get(loadedPlansCell)
+    const edits = get(editsCell)
+    if (!edits.length || !known.value) return known
+    const value = known.value.map((plan): Plan => {
+      const changes = edits.filter(({ name }) => name === plan.name).map(({ change }) => change)
+      return Object.assign({}, plan, ...changes)
+    })
+    return { ...known, value }
+  },
+  (get) => {
+    const store = get(storeCell)
+    return store.sub(adminSettingsStreamCell, () => {
+      const config = store.get(adminSettingsStreamCell)
+      if (config) void store.get(planControllerCell).loadVersion(config.renterPlansHash)
+    })
+  },
+)
+knownPlansCell.onMount = (follow) => follow()
 
 const nowCell = clockCell(() => Date.now())
 /** New when the user's plan runs out: without a network nothing else tells it. */
@@ -79,6 +92,7 @@ const guard = 10_000
 /** The catalogue of plans, and the plan of the signed-in user. */
 export class PlanController {
   private lastLoadAt = Number.NEGATIVE_INFINITY
+  private version: number | undefined
   private readonly readings = new Readings()
   private lastEdit: Promise<void> = Promise.resolve()
   private quotasAreOld = false
@@ -97,12 +111,19 @@ export class PlanController {
     await this.readings.share(() => this.loadPlans())
   }
 
+  /** Loads the catalogue unless this version is known. */
+  async loadVersion(version: number): Promise<void> {
+    if (version !== this.version) await this.loadRenterPlansFromDB({ force: true })
+  }
+
   private async loadPlans(): Promise<void> {
     const since = Date.now()
     const isNews = this.readings.begin()
-    const stored = await attempt('[PlanController.loadRenterPlansFromDB] error: ', () => this.admin.loadRenterPlans())
-    if (stored) this.lastLoadAt = since
+    const read = await attempt('[PlanController.loadRenterPlansFromDB] error: ', () => this.admin.loadRenterPlans())
+    if (read) this.lastLoadAt = since
     if (this.ended.aborted || !isNews()) return
+    this.version = read?.version ?? this.version
+    const stored = read?.plans
     this.store.set(loadedPlansCell, (known) => Known.after(known, stored?.length === 0 ? defaultPlans : stored))
     if (stored?.length === 0 && this.isAdmin()) void this.persistRenterPlans(defaultPlans)
   }
@@ -182,7 +203,7 @@ export class PlanController {
     )
   }
 
-  /** Takes an acceptance back: the owner has what he had before, and his request waits again. */
+  /** Takes an acceptance back: the owner gets the earlier plan again, and the request waits as before. */
   rollbackSubscriptionAccept(request: SubscriptionRequest): Promise<void> {
     return this.decide('rollbackSubscriptionAccept', request.userId, () =>
       this.admin.rollbackSubscriptionAccept(request),
@@ -225,21 +246,5 @@ export const planControllerCell = atom(
     ),
 )
 
-/** Another number than before: the catalogue has changed, or free mode. */
-const renterPlansKeyCell = atom((get) => {
-  const config = get(adminSettingsStreamCell)
-  return config ? config.renterPlansHash + Number(config.freeMode) : 0
-})
-
-/** The plans on offer. While somebody watches, a change of theirs on the backend loads them again. */
-export const renterPlansCell = atom(
-  (get) => get(planStateCell).plans,
-  (get) => {
-    const store = get(storeCell)
-    return store.sub(
-      renterPlansKeyCell,
-      () => void store.get(planControllerCell).loadRenterPlansFromDB({ force: true }),
-    )
-  },
-)
-renterPlansCell.onMount = (follow) => follow()
+/** The plans on offer: the built-in ones until the backend's are known. */
+export const renterPlansCell = atom((get) => get(planStateCell).plans)

@@ -28,15 +28,15 @@ export interface UserCounts {
 export class SupabaseAdminService {
   constructor(private readonly client: BackendClient) {}
 
-  /** The catalogue of plans, which everybody may read; empty when none was entered. */
-  async loadRenterPlans(): Promise<Plan[]> {
+  /** The catalogue of plans, which everybody may read; empty when none was entered. Each change gives it another version. */
+  async loadRenterPlans(): Promise<{ readonly plans: Plan[]; readonly version: number }> {
     const { data, error } = await this.client
       .from('public_admin_settings')
-      .select('renter_plans')
+      .select('renter_plans, renter_plans_hash')
       .eq('id', 1)
       .maybeSingle()
     if (error) throw error
-    return catalogue(data?.renter_plans)
+    return { plans: catalogue(data?.renter_plans), version: whole(data?.renter_plans_hash) }
   }
 
   /** Enters the built-in plans where there are none; another admin's stay. */

@@ -28,7 +28,7 @@ export const canAddPaidListing = (owner: OwnerPlan, count: number): boolean =>
 export const canAddFreeListing = (owner: OwnerPlan, count: number): boolean =>
   owner.freeMode || count < freeHouseLimit(owner)
 
-/** Under which of his plans an owner has room for one more listing. Only rentals may stand under the free one. */
+/** Under which plan an owner has room for one more listing: the paid one, the free one. Only rentals may stand under the free one. */
 export function plansWithRoom(owner: OwnerPlan, places: { free: number; paid: number }, listingType: string) {
   const { freeMode, currentPlan } = owner
   const isPaying = currentPlan !== null && !currentPlan.isFree
@@ -38,14 +38,20 @@ export function plansWithRoom(owner: OwnerPlan, places: { free: number; paid: nu
   }
 }
 
+/** A number of houses that no owner reaches: a plan without a limit is stored so. */
+const withoutLimit = 999_999
+
+/** How many listings a plan allows, as it is read everywhere. */
+export const limitText = (limit: number): string => (limit >= withoutLimit ? '∞' : String(limit))
+
 /** "3/5" */
 export function paidQuotaText(owner: OwnerPlan, count: number): string {
   if (owner.freeMode || isCustom(owner)) return `${count}/∞`
-  return `${count}/${planOf(owner).isFree ? freeHouseLimit(owner) : paidHouseLimit(owner)}`
+  return `${count}/${limitText(planOf(owner).isFree ? freeHouseLimit(owner) : paidHouseLimit(owner))}`
 }
 
 export const freeQuotaText = (owner: OwnerPlan, count: number): string =>
-  `${count}/${owner.freeMode ? '∞' : freeHouseLimit(owner)}`
+  `${count}/${owner.freeMode ? '∞' : limitText(freeHouseLimit(owner))}`
 
 const mayList = (what: 'canSell' | 'canListLand') => (owner: OwnerPlan) => {
   const plan = planOf(owner)
@@ -54,5 +60,5 @@ const mayList = (what: 'canSell' | 'canListLand') => (owner: OwnerPlan) => {
 
 /** May the owner offer properties for sale? */
 export const canSellListings = mayList('canSell')
-/** May he offer plots? */
+/** May the owner offer plots? */
 export const canListLandListings = mayList('canListLand')

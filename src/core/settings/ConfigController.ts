@@ -25,12 +25,16 @@ export class ConfigController {
     return every(pause, () => void this.reload(), this.ended)
   }
 
-  /** Reads the settings anew. Answers to earlier requests are dropped, since an admin may just have changed them. */
-  async reload(): Promise<void> {
+  /**
+   * Reads the settings anew, and answers whether the backend has told them. Answers to earlier requests are dropped, since
+   * an admin may just have changed them.
+   */
+  async reload(): Promise<boolean> {
     this.readings.outdate()
     const isNews = this.readings.begin()
     const config = await this.service.loadConfig().catch(() => undefined) // the service has logged it
     if (config && isNews() && !this.ended.aborted) this.store.set(configCell, config)
+    return config !== undefined
   }
 }
 

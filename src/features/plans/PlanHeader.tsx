@@ -3,7 +3,7 @@ import { GradientText } from '../../app/theme/GradientText.tsx'
 import type { Plan } from '../../core/plans/Plan.ts'
 import styles from './PlanHeader.module.css'
 import { PlanIconBadge } from './PlanIconBadge.tsx'
-import { planArabicName, planColorFromHex } from './planLook.ts'
+import { planArabicName, planColorFromHex, planDescription } from './planLook.ts'
 
 interface PlanHeaderProps {
   plan: Plan
@@ -15,7 +15,7 @@ interface PlanHeaderProps {
 
 /** Which plan it is, and what it costs. */
 export function PlanHeader({ plan, standsOut, badge }: PlanHeaderProps) {
-  const { name, desc } = plan
+  const { name } = plan
   const color = planColorFromHex(plan.colorHex)
   const [from, to] = standsOut ? ['var(--secondary)', 'var(--primary)'] : [color, color]
   return (
@@ -28,7 +28,7 @@ export function PlanHeader({ plan, standsOut, badge }: PlanHeaderProps) {
           </GradientText>
           {badge}
         </h2>
-        <p className={styles.description}>{desc}</p>
+        <p className={styles.description}>{planDescription(plan)}</p>
       </div>
       <PlanPriceTag plan={plan} />
     </header>

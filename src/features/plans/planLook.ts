@@ -5,6 +5,9 @@ import ApartmentIcon from '~icons/ic/round-apartment'
 import HomeWorkIcon from '~icons/ic/round-home-work'
 import StarIcon from '~icons/ic/round-star'
 import type { Icon } from '../../app/Icon.ts'
+import { defaultPlans } from '../../core/plans/defaultPlans.ts'
+import type { Plan } from '../../core/plans/Plan.ts'
+import { limitText } from '../../core/plans/quotas.ts'
 
 const names: Readonly<Record<string, string>> = {
   Free: 'مجاني',
@@ -31,4 +34,19 @@ export const planIconFor = (name: string): Icon => icons[name.toLowerCase()] ?? 
 export const planColorFromHex = (hex: string): string => (/^#[\da-f]{6}$/i.test(hex) ? hex : 'var(--primary)')
 
 /** "2 بيوت", "1 بيت" */
-export const housesText = (count: number): string => `${count} ${count === 1 ? 'بيت' : 'بيوت'}`
+export const housesText = (count: number): string => `${limitText(count)} ${count === 1 ? 'بيت' : 'بيوت'}`
+
+/**
+ * The sentence under a plan's name. The built-in ones name the price, the houses and the marker, which an admin may have
+ * changed since: there the plan's own values stand. A sentence that somebody wrote for a plan stays as it is.
+ */
+export function planDescription(plan: Plan): string {
+  if (!defaultPlans.some(({ desc }) => desc === plan.desc)) return plan.desc
+  const { houses, isFree, priceDa } = plan
+  const count = `${limitText(houses)} ${houses === 1 || houses > 10 ? 'بيت' : 'بيوت'}`
+  if (isFree) {
+    const limits = [!plan.appearsOnMap && 'بدون خريطة', plan.limitedReach && 'محدود']
+    return [`${count} إيجار فقط`, ...limits.filter(Boolean)].join(' · ')
+  }
+  return `${count} ${plan.canSell ? 'إيجار/بيع' : 'إيجار'}${plan.hasVIPMarker ? ' + VIP' : ''} · ${priceDa} د.ج/شهر`
+}

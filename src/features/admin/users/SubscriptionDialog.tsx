@@ -15,6 +15,7 @@ import type { Plan } from '../../../core/plans/Plan.ts'
 import { planControllerCell, planStateCell } from '../../../core/plans/PlanController.ts'
 import { planDays } from '../../../core/plans/planDays.ts'
 import { chosenPlan, isFreeName, offeredNames } from '../../../core/plans/planNames.ts'
+import { limitText } from '../../../core/plans/quotas.ts'
 import { readWholeNumber } from '../../../core/tools/readNumbers.ts'
 import { ActionDialog, openActionDialog } from '../ActionDialog.tsx'
 import { type Choice, OptionRows } from './OptionRows.tsx'
@@ -38,7 +39,7 @@ function choiceFor(name: string, plans: readonly Plan[]): Choice {
   return {
     value: name,
     label: name,
-    detail: plan ? `${plan.houses} بيت · ${plan.priceDa} د.ج` : name,
+    detail: plan ? `${limitText(plan.houses)} بيت · ${plan.priceDa} د.ج` : name,
     icon: plan?.hasVIPMarker ? VipIcon : PlanIcon,
     color: isFreeName(name) ? 'var(--text-secondary)' : parsePlanColour(plan?.colorHex ?? ''),
   }

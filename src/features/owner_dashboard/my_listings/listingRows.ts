@@ -4,7 +4,7 @@ import SaleIcon from '~icons/ic/round-sell'
 import type { Icon } from '../../../app/Icon.ts'
 import type { House } from '../../../core/houses/House.ts'
 import { isPaidPlan } from '../../../core/plans/Plan.ts'
-import { freeHouseLimit, type OwnerPlan, paidHouseLimit } from '../../../core/plans/quotas.ts'
+import { freeHouseLimit, limitText, type OwnerPlan, paidHouseLimit } from '../../../core/plans/quotas.ts'
 
 /** A heading of the list: what stands below it, and how much of the plan it takes. */
 export interface GroupHeading {
@@ -19,7 +19,7 @@ export type ListingRow = { readonly heading: GroupHeading } | { readonly house: 
 const group = (heading: GroupHeading, houses: readonly House[]): ListingRow[] =>
   houses.length ? [{ heading }, ...houses.map((house) => ({ house }))] : []
 
-/** How many of the owner's listings are on under the plan that he pays for, and under the free one. */
+/** How many of the owner's listings are on under the paid plan, and how many under the free one. */
 export function countEnabled(listings: readonly House[]) {
   const enabled = listings.filter((house) => house.isEnabled)
   const paid = enabled.filter((house) => isPaidPlan(house.ownerPlanName)).length
@@ -34,9 +34,9 @@ export function rentalRows(listings: readonly House[], owner: OwnerPlan): Listin
   const paidHeading = { title: 'البيوت المدفوعة', icon: HomeIcon, color: 'var(--primary)' }
   const freeHeading = { title: 'البيوت المجانية', icon: HomeOutlineIcon, color: 'var(--text-secondary)' }
   return [
-    ...group({ ...paidHeading, count: `${paid}/${paidHouseLimit(owner)}` }, rentals.filter(isPaid)),
+    ...group({ ...paidHeading, count: `${paid}/${limitText(paidHouseLimit(owner))}` }, rentals.filter(isPaid)),
     ...group(
-      { ...freeHeading, count: `${free}/${freeHouseLimit(owner)}` },
+      { ...freeHeading, count: `${free}/${limitText(freeHouseLimit(owner))}` },
       rentals.filter((house) => !isPaid(house)),
     ),
   ]
@@ -51,5 +51,5 @@ export function saleRows(listings: readonly House[], owner: OwnerPlan): ListingR
 function saleCount(listings: readonly House[], sales: readonly House[], owner: OwnerPlan): string {
   if (owner.freeMode) return `${sales.filter((house) => house.isEnabled).length}/∞`
   if (!owner.currentPlan || owner.currentPlan.isFree) return '0/0'
-  return `${countEnabled(listings).paid}/${paidHouseLimit(owner)}`
+  return `${countEnabled(listings).paid}/${limitText(paidHouseLimit(owner))}`
 }

@@ -14,7 +14,7 @@ import { PrimaryActionButton } from '../../../app/widgets/buttons/PrimaryActionB
 import { useKeptForm } from '../../../app/widgets/fields/useKeptForm.ts'
 import { PageFrame } from '../../../app/widgets/PageFrame.tsx'
 import { mySubscriptionRequestsCell } from '../../../core/listings/mySubscriptionRequestsCell.ts'
-import { planStateCell } from '../../../core/plans/PlanController.ts'
+import { knownPlansCell, planControllerCell, planStateCell } from '../../../core/plans/PlanController.ts'
 import { adminSettingsStreamCell, configControllerCell } from '../../../core/settings/ConfigController.ts'
 import { AppError } from '../../../core/tools/AppError.ts'
 import { planColorFromHex } from '../planLook.ts'
@@ -35,15 +35,18 @@ import { ScreenshotCard } from './ScreenshotCard.tsx'
 import { sendingFailure, sendPayment } from './sendPayment.ts'
 import { transferAccount, transferMethods } from './transferMethods.ts'
 
-/** Where an owner pays for a plan: to whom the money goes, and what he tells of his transfer. */
-export function RenterPaymentScreen({ plan, id }: PageParameters['renterPayment']) {
+/** Where an owner pays for a plan: to whom the money goes, and what the owner tells of the transfer. */
+export function RenterPaymentScreen({ plan: chosenPlan, id }: PageParameters['renterPayment']) {
   const store = useStore()
   const close = useClose()
   const config = useAtomValue(adminSettingsStreamCell)
   const running = runningPlan(useAtomValue(planStateCell))
   const requests = useAtomValue(mySubscriptionRequestsCell).value ?? []
   // One with the page's own id is the request that is being sent.
-  const isPending = !running && requests.some((request) => request.status === 'pending' && request.id !== id)
+  const pending = requests.find((request) => request.status === 'pending' && request.id !== id)
+  const isPending = !running && pending !== undefined
+  // An admin may have changed the price since the plan was chosen.
+  const plan = useAtomValue(knownPlansCell).value?.find(({ name }) => name === chosenPlan.name) ?? chosenPlan
   const { form, change, forget } = useKeptForm(`payment ${id}`, emptyPaymentForm)
   const { method } = form
   const [isSending, setIsSending] = useState(false)
@@ -55,7 +58,10 @@ export function RenterPaymentScreen({ plan, id }: PageParameters['renterPayment'
   const isScreenshotNeeded = screenshot.missing !== undefined
 
   // The money goes to the number that is shown.
-  useComingIntoView(() => void store.get(configControllerCell).reload())
+  useComingIntoView(() => {
+    void store.get(configControllerCell).reload()
+    void store.get(planControllerCell).loadRenterPlansFromDB()
+  })
 
   async function confirmPayment(): Promise<void> {
     if (isAsking.current) return
@@ -70,7 +76,7 @@ export function RenterPaymentScreen({ plan, id }: PageParameters['renterPayment'
         id,
         plan,
         form,
-        // He may have picked another one meanwhile.
+        // The owner may have picked another picture meanwhile.
         onUploaded: (screenshotUrl) =>
           change(({ screenshot }) => (screenshot === form.screenshot ? { screenshotUrl } : {})),
       })
@@ -104,7 +110,7 @@ export function RenterPaymentScreen({ plan, id }: PageParameters['renterPayment'
   return (
     <PageFrame title="الدفع" showBack accentColor={color}>
       <div className={styles.page} style={{ '--accent': color }}>
-        {running && <ActivePlanCard {...running} />}
+        {running && <ActivePlanCard {...running} requestedPlan={pending?.plan} />}
         {isPending && <PendingRequestBanner />}
         <PlanSummaryCard plan={plan} color={color} />
         <PaymentSection title="طرق الدفع" icon={BankIcon}>

@@ -7,6 +7,7 @@ import WarningIcon from '~icons/ic/round-warning'
 import type { Icon } from '../../../app/Icon.ts'
 import { GradientText } from '../../../app/theme/GradientText.tsx'
 import type { Plan } from '../../../core/plans/Plan.ts'
+import { planArabicName } from '../planLook.ts'
 import styles from './notices.module.css'
 
 const Notice = ({ icon: NoticeIcon, color, children }: { icon: Icon; color: string; children: ReactNode }) => (
@@ -16,8 +17,15 @@ const Notice = ({ icon: NoticeIcon, color, children }: { icon: Icon; color: stri
   </div>
 )
 
-/** Who pays now loses what is left of his plan. */
-export const ActivePlanCard = ({ plan, daysLeft }: { plan: Plan; daysLeft: number }) => (
+interface ActivePlanCardProps {
+  plan: Plan
+  daysLeft: number
+  /** The plan of an older request that no admin has decided yet: the new request takes its place. */
+  requestedPlan: string | undefined
+}
+
+/** An owner who pays now loses what is left of the running plan, and a request that still waits. */
+export const ActivePlanCard = ({ plan, daysLeft, requestedPlan }: ActivePlanCardProps) => (
   <Notice icon={WarningIcon} color="var(--warning)">
     <strong>
       <GradientText from={'var(--error)'} to={'var(--warning)'}>
@@ -31,6 +39,11 @@ export const ActivePlanCard = ({ plan, daysLeft }: { plan: Plan; daysLeft: numbe
       {daysLeft} يوم
     </span>
     <span className={styles.loss}>شراء خطة جديدة سيستبدل خطتك الحالية بالكامل. لن يتم استرداد الأيام المتبقية!</span>
+    {requestedPlan && (
+      <span className={styles.loss}>
+        طلبك السابق لخطة {planArabicName(requestedPlan)} ما زال قيد الانتظار — إرسال طلب جديد يلغيه، حتى إن كان مدفوعاً!
+      </span>
+    )}
   </Notice>
 )
 

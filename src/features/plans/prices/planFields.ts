@@ -1,4 +1,5 @@
 import type { Plan } from '../../../core/plans/Plan.ts'
+import { limitText } from '../../../core/plans/quotas.ts'
 import { plainDigits } from '../../../core/tools/readNumbers.ts'
 
 type NumberKey =
@@ -40,7 +41,7 @@ const houses: NumberField = {
   name: 'Houses',
   most: 1000,
   unit: 'بيوت',
-  show: (plan) => [plan.houses >= 999_999 ? '∞' : String(plan.houses), 'بيوت'],
+  show: (plan) => [limitText(plan.houses), 'بيوت'],
 }
 const days: NumberField = {
   key: 'days',

@@ -103,7 +103,7 @@ export const RequestCard = memo(function RequestCard({ request, isHidden, onTogg
         </div>
       )}
       {request.screenshotUrl && <PaymentScreenshot address={request.screenshotUrl} />}
-      {status === 'rejected' && request.rejectionReason && (
+      {(status === 'rejected' || status === 'cancelled') && request.rejectionReason && (
         <p className={styles.reason}>
           <InfoIcon width={16} height={16} />
           {request.rejectionReason}

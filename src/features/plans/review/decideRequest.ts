@@ -21,19 +21,20 @@ export const decidedNowCell = atom<ReadonlySet<string>>(new Set<string>())
 async function decide(store: Store, { id }: SubscriptionRequest, decision: Decision): Promise<boolean> {
   if (store.get(decidedNowCell).has(id)) return false
   store.set(decidedNowCell, (ids) => new Set([...ids, id]))
-  let isDone = true
   try {
     await decision.step(store.get(planControllerCell))
     showSuccessSnackBar(decision.done, decision.color)
     reloadHouses(store)
+    return true
   } catch (error) {
-    isDone = false
     showErrorSnackBar(decision.failure + failureText(error))
-    // It may have arrived, or another admin was faster.
-    await store.set(allSubscriptionRequestsCell)
+    return false
+  } finally {
+    // Until the list shows the decision, a second tap would ask for it again. A failed one may have arrived as well.
+    void store
+      .set(allSubscriptionRequestsCell)
+      .finally(() => store.set(decidedNowCell, (ids) => new Set([...ids].filter((other) => other !== id))))
   }
-  store.set(decidedNowCell, (ids) => new Set([...ids].filter((other) => other !== id)))
-  return isDone
 }
 
 export const acceptRequest = (store: Store, request: SubscriptionRequest): Promise<boolean> =>

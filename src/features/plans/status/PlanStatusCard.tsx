@@ -7,7 +7,7 @@ import WarningIcon from '~icons/ic/round-warning'
 import BadgeIcon from '~icons/ic/round-workspace-premium'
 import type { Icon } from '../../../app/Icon.ts'
 import { dayText } from '../../../core/tools/days.ts'
-import { planArabicName, planColorFromHex } from '../planLook.ts'
+import { planArabicName, planColorFromHex, planDescription } from '../planLook.ts'
 import type { OwnPlan } from './ownPlanCell.ts'
 import styles from './PlanStatusCard.module.css'
 
@@ -32,7 +32,7 @@ export function PlanStatusCard({ plan, state, expiresAt, daysLeft }: OwnPlan) {
         </span>
         <div className={styles.words}>
           <h2>{plan ? planArabicName(plan.name) : 'بدون خطة'}</h2>
-          <p>{plan?.desc ?? 'لم يتم الاشتراك بعد'}</p>
+          <p>{plan ? planDescription(plan) : 'لم يتم الاشتراك بعد'}</p>
         </div>
         <span className={styles.badge} style={{ '--accent': stateColor }}>
           <StateIcon width={12} height={12} />

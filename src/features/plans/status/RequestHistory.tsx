@@ -121,10 +121,10 @@ function RequestCard({ request, isCancelling, onCancel }: RequestCardProps) {
           {isCancelling ? 'جاري الإلغاء...' : 'إلغاء الطلب'}
         </button>
       )}
-      {status === 'rejected' && rejectionReason && (
+      {(status === 'rejected' || status === 'cancelled') && rejectionReason && (
         <p className={styles.reason}>
           <InfoIcon width={16} height={16} />
-          سبب الرفض: {rejectionReason}
+          {status === 'rejected' ? 'سبب الرفض' : 'سبب الإلغاء'}: {rejectionReason}
         </p>
       )}
     </article>
