@@ -18,6 +18,8 @@ const isFree = (button: Locator) =>
     )
   })
 
+const hasCursor = (field: Locator) => field.evaluate((element) => element.matches(':focus'))
+
 async function addCover(page: Page): Promise<void> {
   const chooser = page.waitForEvent('filechooser')
   await tap(page, 'إضافة الصورة الرئيسية')
@@ -45,12 +47,17 @@ test('a client offers his first house with one thumb, and from then on looks aft
   ]) {
     await page.setViewportSize(size)
     await next(page)
+    // The cursor stands in the first field that is missing. While somebody types there is no button to cover.
+    await expect.poll(() => hasCursor(page.getByLabel('اسم العقار'))).toBe(true)
+    await page.getByLabel('اسم العقار').blur()
     const message = page.getByText('يرجى إدخال اسم العقار')
     await expect
       .poll(async () => (await isFree(page.getByText('الخطوة التالية'))) && (await message.isVisible()))
       .toBe(true)
   }
   await page.getByLabel('اسم العقار').fill(title)
+  await next(page)
+  await expect.poll(() => hasCursor(page.getByLabel('الغرف', { exact: true }))).toBe(true)
   for (const [label, typed] of [
     ['الغرف', '٣'],
     ['غرف النوم', '2'],
@@ -108,9 +115,10 @@ test('an owner with a plan offers a plot, and a buyer reads all that he has told
   const page = await openApp({ signsIn: true })
   const account = await newAccount(page, 'كريم', { role: 'renter' })
   await adminCalls(page, 'admin_activate_plan', account.email, { p_plan_name: 'Pro', p_days: 30 })
-  await signInAs(page, account)
+  await signInAs(page, account, { mode: 'renter', tab: 0 })
   await tap(page, 'إضافة')
   await page.getByRole('button', { name: /أرض للبيع بيع أرض/ }).tap()
+  const place = `قرب الوادي ${Date.now()}`
   const answers: (() => Promise<unknown>)[] = [
     async () => {},
     () => choose(page, /مقايضة/),
@@ -128,19 +136,22 @@ test('an owner with a plan offers a plot, and a buyer reads all that he has told
     () => page.getByText('قابل للقرض البنكي').tap(),
     () => page.getByLabel('السعر الإجمالي').fill('٥٠٠٠٠٠٠'),
     () => addCover(page),
-    () => page.getByLabel('عنوان الإعلان').fill('أرض فلاحية خصبة قرب الوادي'),
+    () => page.getByLabel('عنوان الإعلان').fill(`أرض فلاحية خصبة ${place}`),
   ]
   for (const answer of answers) {
     await answer()
     await next(page)
   }
   await page.getByText('لم يتم تحديد الموقع بعد').waitFor()
+  // A tap on the tab that is open changes nothing: publishing leads to the owner's home all the same.
+  await page.getByRole('navigation').getByText('إضافة', { exact: true }).tap()
   await tap(page, 'نشر الإعلان')
   await page.getByText('تم نشر الإعلان بنجاح! (خطة Pro)').waitFor()
+  await page.getByText(/Pro: 1\/5/).waitFor()
 
   await signInAs(page, await newAccount(page, 'سليم'))
   await tap(page, 'شراء')
-  await page.getByPlaceholder('ابحث').fill('قرب الوادي')
+  await page.getByPlaceholder('ابحث').fill(place)
   await page.getByRole('button', { name: 'أرض فلاحية خصبة' }).tap()
   for (const told of ['طريق معبد', 'ماء قريب', 'مخطط طبوغرافي', 'لا نزاع', 'يقبل القرض البنكي']) {
     await page.getByText(told).first().waitFor()

@@ -106,9 +106,10 @@ export function TaveloShell({ adminMode: isAdmin, askForName }: PageParameters['
 function useRequestedTab(first: number) {
   const [requested, setRequested] = useAtom(requestedTabCell)
   const [current, setCurrent] = useState(first)
-  if (requested !== null && requested !== current) setCurrent(requested)
   useEffect(() => {
-    if (requested !== null) setRequested(null)
+    if (requested === null) return
+    setCurrent(requested)
+    setRequested(null)
   }, [requested, setRequested])
   return [current, setCurrent] as const
 }

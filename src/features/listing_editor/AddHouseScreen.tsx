@@ -1,5 +1,5 @@
 import { useAtomValue, useSetAtom, useStore } from 'jotai'
-import { useEffect, useEffectEvent, useRef } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import PublishIcon from '~icons/ic/round-publish'
 import { showErrorSnackBar } from '../../app/messages/snackBars.ts'
 import { useBackStep } from '../../app/navigation/layerContext.ts'
@@ -10,7 +10,7 @@ import { knownOwnListingsCell } from '../../core/houses/OwnListingsController.ts
 import { takenPlacesCell } from '../../core/listings/takenPlacesCell.ts'
 import { mapLocationAllowed } from '../../core/plans/mapRights.ts'
 import { planStateCell } from '../../core/plans/PlanController.ts'
-import { checkStep } from './draft/checkStep.ts'
+import { missingIn } from './draft/checkStep.ts'
 import { emptyDraft, ListingDraft, type ListingType } from './draft/ListingDraft.ts'
 import { stepBeside, stepTitles } from './draft/steps.ts'
 import { PlanBanner } from './PlanBanner.tsx'
@@ -41,17 +41,23 @@ export function AddHouseScreen() {
   const isLast = typeChosen && currentStep === titles.length - 1
   const wizard = { draft, change, forget, isShown }
 
-  useOwnerRefresh(typeChosen)
+  // The kind of listing is chosen in a moment, long before a slow network has told what the plan allows.
+  useOwnerRefresh(ListingDraft.hasData({ ...draft, typeChosen: false }))
   useArrivedListing(draft.id, (house) => endPublishing(store, house, forget))
 
   const setHasData = useSetAtom(addHasDataCell)
   const hasData = ListingDraft.hasData(draft)
   useEffect(() => setHasData(hasData), [hasData, setHasData])
 
+  /** The page that could not be left, and how often: only there is marked what it lacks. */
+  const [refused, setRefused] = useState({ step: -1, tries: 0 })
+  const missing = missingIn(draft, currentStep, isMapAllowed)
+
   function goNext(): void {
-    const lacking = checkStep(draft, currentStep, isMapAllowed)
-    if (lacking) showErrorSnackBar(lacking)
-    else change({ currentStep: stepBeside(draft, 1, isMapAllowed) })
+    if (missing[0]) {
+      showErrorSnackBar(missing[0].message)
+      setRefused(({ tries }) => ({ step: currentStep, tries: tries + 1 }))
+    } else change({ currentStep: stepBeside(draft, 1, isMapAllowed) })
   }
 
   function goBack(): void {
@@ -67,9 +73,10 @@ export function AddHouseScreen() {
 
   function chooseType(type: ListingType): void {
     const decision = decidePlan(owner, store.get(takenPlacesCell)(draft.id), type)
-    // A rental may still be written: its owner has read that his plan is full.
+    // A rental may still be written: the owner has been told that the plan is full.
     if (type !== 'rent' && 'limit' in decision) void showPlanLimitAlert(decision.limit)
-    else change({ listingType: type, typeChosen: true, currentStep: 0 })
+    // From now on the draft has the listing's id: two tabs that publish it write one listing.
+    else change({ id: draft.id || crypto.randomUUID(), listingType: type, typeChosen: true, currentStep: 0 })
   }
 
   const Step = stepPages[listingType][currentStep]
@@ -96,6 +103,8 @@ export function AddHouseScreen() {
           : undefined
       }
       isSending={publishing === 'sending'}
+      missing={refused.step === currentStep ? missing.map(({ field }) => field) : []}
+      refusals={refused.tries}
     >
       {typeChosen && Step ? <Step draft={draft} change={change} /> : <TypeChooser onChoose={chooseType} />}
     </StepFrame>

@@ -15,8 +15,8 @@ const cooldown = 300
 let lastRefreshAt = Number.NEGATIVE_INFINITY
 
 /**
- * Keeps the owner's plan and listings up to date while he makes a new one. Who has no room for it is told as he comes,
- * and again when his plan changes, before he has typed anything.
+ * Keeps the owner's plan and listings up to date while a new listing is written. An owner without room for it is told so
+ * when the page opens, and again when the plan changes, as long as nothing is typed yet.
  */
 export function useOwnerRefresh(hasBegun: boolean): void {
   const store = useStore()

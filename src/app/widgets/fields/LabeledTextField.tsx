@@ -14,6 +14,8 @@ export interface LabeledTextFieldProps {
   /** Characters that it takes, where that is less than any text may have. */
   longest?: number
   className?: string
+  /** The form cannot go on without it. */
+  isMissing?: boolean
 }
 
 /**
@@ -31,7 +33,7 @@ const keyboards = {
 
 /** A text field of the forms, with its name above it. */
 export function LabeledTextField(props: LabeledTextFieldProps) {
-  const { label, hint, value, onChange, lines = 1, keyboard = 'text', className = '' } = props
+  const { label, hint, value, onChange, lines = 1, keyboard = 'text', className = '', isMissing } = props
   const { longest = lines > 1 ? textLimits.text : textLimits.line } = props
   const id = useId()
   const shared = {
@@ -39,6 +41,7 @@ export function LabeledTextField(props: LabeledTextFieldProps) {
     value,
     placeholder: hint,
     maxLength: longest,
+    'aria-invalid': isMissing,
     onChange: ({ target }: { target: { value: string } }) => onChange(target.value),
   }
   const isCopied = keyboard === 'phone' || keyboard === 'account'

@@ -6,14 +6,14 @@ import type { ListingPhoto } from '../photos/ListingPhoto.ts'
 export type ListingType = 'rent' | 'sell' | 'land'
 
 /**
- * All that an owner has typed and picked for a new listing, and where he is in it. Texts are kept as they were typed.
+ * All that an owner has typed and picked for a new listing, and the page that is open. Texts are kept as they were typed.
  * Fields hold what the listing's columns will hold: "villa", not "فيلا".
  */
 export const emptyDraft = {
-  /** The listing's own, from the first press of "publish" on. */
+  /** The listing's own, from the choice of its kind on. */
   id: '',
   listingType: 'rent' as ListingType,
-  /** Until then the owner is asked what he offers. */
+  /** False while the first page asks what is offered: a rental, a sale or a plot. */
   typeChosen: false,
   currentStep: 0,
 
@@ -62,7 +62,7 @@ export const emptyDraft = {
   coOwnershipType: '',
   allOwnersAgree: false,
   hasDivision: false,
-  /** The owner would rather not tell who shares the property with him. */
+  /** The owner would rather not tell who else owns the property. */
   ownershipUndisclosed: false,
   propertyCondition: '',
   landCondition: '',

@@ -3,7 +3,7 @@ import { placeOf } from '../record/placeOf.ts'
 import { ListingDraft } from './ListingDraft.ts'
 import { locationStep, stepTitles } from './steps.ts'
 
-type Check = readonly [isMet: boolean, message: string]
+type Check = readonly [isMet: boolean, message: string, field: keyof ListingDraft]
 
 const isWhole = (text: string) => readWholeNumber(text) !== undefined
 const isPositive = (text: string) => (readWholeNumber(text) ?? 0) > 0
@@ -11,40 +11,51 @@ const isFilled = (text: string) => text.trim() !== ''
 
 const refusesToTell = 'لا أريد الإجابة'
 
-/** What a step lacks before the owner may go on, as he reads it; nothing when it is complete. */
-export function checkStep(draft: ListingDraft, step: number, isMapAllowed: boolean): string | undefined {
-  if (!draft.typeChosen) return 'يرجى اختيار نوع الإعلان أولاً'
+/** What a step still lacks, and how the owner is told of it. */
+interface Missing {
+  readonly message: string
+  readonly field: keyof ListingDraft
+}
+
+/** All that the owner has to fill in before the next step, in the order of the page. */
+export function missingIn(draft: ListingDraft, step: number, isMapAllowed: boolean): readonly Missing[] {
+  if (!draft.typeChosen) return [{ message: 'يرجى اختيار نوع الإعلان أولاً', field: 'listingType' }]
   const checks = draft.listingType === 'rent' ? rentChecks(draft, step) : saleChecks(draft, step, isMapAllowed)
-  return checks.find(([isMet]) => !isMet)?.[1]
+  return checks.flatMap(([isMet, message, field]) => (isMet ? [] : { message, field }))
 }
 
 /** The first thing that the whole draft lacks. */
 export function checkDraft(draft: ListingDraft, isMapAllowed: boolean): string | undefined {
   for (const step of stepTitles(draft).keys()) {
     if (step === locationStep(draft.listingType) && !isMapAllowed) continue
-    const message = checkStep(draft, step, isMapAllowed)
-    if (message) return message
+    const [missing] = missingIn(draft, step, isMapAllowed)
+    if (missing) return missing.message
   }
   return undefined
 }
 
-const hasPlace = (draft: ListingDraft): Check => [placeOf(draft) !== '', 'يرجى اختيار الولاية أو إدخال المدينة']
-const hasPrice = ({ price }: ListingDraft): Check => [isPositive(price), 'يرجى إدخال سعر صحيح أكبر من 0']
-const hasCover = ({ coverPhoto }: ListingDraft): Check => [!!coverPhoto, 'يرجى إضافة صورة غلاف أولاً']
+const hasPlace = (draft: ListingDraft): Check => [
+  placeOf(draft) !== '',
+  'يرجى اختيار الولاية أو إدخال المدينة',
+  'wilaya',
+]
+const hasPrice = ({ price }: ListingDraft): Check => [isPositive(price), 'يرجى إدخال سعر صحيح أكبر من 0', 'price']
+const hasCover = ({ coverPhoto }: ListingDraft): Check => [!!coverPhoto, 'يرجى إضافة صورة غلاف أولاً', 'coverPhoto']
 const hasRooms = (draft: ListingDraft): Check => [
   ListingDraft.isStudioOrRoom(draft) || isWhole(draft.rooms),
   'يرجى إدخال عدد الغرف',
+  'rooms',
 ]
 
 function rentChecks(draft: ListingDraft, step: number): readonly Check[] {
   switch (step) {
     case 0:
       return [
-        [isFilled(draft.title), 'يرجى إدخال اسم العقار'],
+        [isFilled(draft.title), 'يرجى إدخال اسم العقار', 'title'],
         hasRooms(draft),
-        [ListingDraft.isStudioOrRoom(draft) || isWhole(draft.bedrooms), 'يرجى إدخال عدد غرف النوم'],
-        [isWhole(draft.baths), 'يرجى إدخال عدد الحمامات'],
-        [isWhole(draft.maxGuests), 'يرجى إدخال الحد الأقصى للعملاء'],
+        [ListingDraft.isStudioOrRoom(draft) || isWhole(draft.bedrooms), 'يرجى إدخال عدد غرف النوم', 'bedrooms'],
+        [isWhole(draft.baths), 'يرجى إدخال عدد الحمامات', 'baths'],
+        [isWhole(draft.maxGuests), 'يرجى إدخال الحد الأقصى للعملاء', 'maxGuests'],
         hasPlace(draft),
       ]
     case 3:
@@ -61,35 +72,40 @@ function saleChecks(draft: ListingDraft, step: number, isMapAllowed: boolean): r
   const tellsPartners = draft.ownershipType === 'joint' && !draft.ownershipUndisclosed
   switch (step) {
     case 0:
-      return [[draft.country !== '', 'يرجى اختيار البلد']]
+      return [[draft.country !== '', 'يرجى اختيار البلد', 'country']]
     case 1:
-      return [[draft.transactionType !== '', 'يرجى اختيار نوع المعاملة']]
+      return [[draft.transactionType !== '', 'يرجى اختيار نوع المعاملة', 'transactionType']]
     case 2:
-      return [[isLand || draft.salePropertyType !== '', 'يرجى اختيار نوع العقار']]
+      return [[isLand || draft.salePropertyType !== '', 'يرجى اختيار نوع العقار', 'salePropertyType']]
     case 3:
-      return [[isLand || draft.legalStatus !== '', 'يرجى اختيار الوضع القانوني']]
+      return [[isLand || draft.legalStatus !== '', 'يرجى اختيار الوضع القانوني', 'legalStatus']]
     case 4:
       return [
-        [draft.ownershipType !== '', 'يرجى اختيار نوع الملكية'],
-        [!tellsPartners || isWhole(draft.partnersCount), `يرجى إدخال عدد الشركاء أو اضغط "${refusesToTell}"`],
+        [draft.ownershipType !== '', 'يرجى اختيار نوع الملكية', 'ownershipType'],
+        [
+          !tellsPartners || isWhole(draft.partnersCount),
+          `يرجى إدخال عدد الشركاء أو اضغط "${refusesToTell}"`,
+          'partnersCount',
+        ],
         [
           !tellsPartners || readNumber(draft.ownershipShare) !== undefined,
           `يرجى إدخال نسبة الملكية أو اضغط "${refusesToTell}"`,
+          'ownershipShare',
         ],
       ]
     case 6:
       return [hasPlace(draft)]
     case 7:
       return isLand
-        ? [[isPositive(draft.area), 'يرجى إدخال مساحة الأرض']]
-        : [hasRooms(draft), [isPositive(draft.area), 'يرجى إدخال مساحة العقار']]
+        ? [[isPositive(draft.area), 'يرجى إدخال مساحة الأرض', 'area']]
+        : [hasRooms(draft), [isPositive(draft.area), 'يرجى إدخال مساحة العقار', 'area']]
     case 14:
       return [hasPrice(draft)]
     case 15:
       return [hasCover(draft)]
     case 16:
       // Without a place on the map the address is asked for here.
-      return [[isFilled(draft.title), 'يرجى إدخال عنوان الإعلان'], ...(isMapAllowed ? [] : [hasPlace(draft)])]
+      return [[isFilled(draft.title), 'يرجى إدخال عنوان الإعلان', 'title'], ...(isMapAllowed ? [] : [hasPlace(draft)])]
     default:
       return []
   }

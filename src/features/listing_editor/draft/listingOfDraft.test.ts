@@ -93,6 +93,9 @@ test('a property for sale tells all that its owner has ticked, and how much that
     utilities: { water: true, electricity: false, gas: true, internet: false, sewage: false },
     nearbyServices: { school: true, mosque: false, hospital: false, transport: false },
   })
+  // An owner who keeps the partners private has not said that they disagree.
+  const silent = listingOfDraft({ ...sale, ...typed, ownershipUndisclosed: true }, pro)
+  expect(silent.coOwnership).toEqual({ partners: 2, percentage: 50, type: '' })
   // A survey belongs to plots: it was ticked before the owner changed his mind.
   expect(listing.documents).toMatchObject({ buildingPermit: true, mortgageClearance: true, surveyPlan: false })
   expect(listing.amenities).toEqual([

@@ -1,6 +1,8 @@
 import type { Icon } from '../../../app/Icon.ts'
 import { ChipMultiSelect } from '../../../app/widgets/selectors/ChipMultiSelect.tsx'
+import { labelFor, listingOptions } from '../../../core/houses/listingOptions.ts'
 import { Note } from '../parts/Note.tsx'
+import { formOf } from '../record/EditForm.ts'
 import type { EditStepProps } from './EditStepProps.ts'
 import { FormSection } from './FormSection.tsx'
 
@@ -13,15 +15,22 @@ interface ChipSectionProps extends EditStepProps {
   note?: string
 }
 
-/** Any number of what a property has. */
-export const ChipSection = ({ draft, change, name, title, icon, color, labels, note }: ChipSectionProps) => (
-  <FormSection title={title} icon={icon} color={color}>
-    {note && <Note color={color}>{note}</Note>}
-    <ChipMultiSelect
-      options={labels}
-      selection={draft[name]}
-      onChange={(chosen) => change({ [name]: chosen })}
-      accentColor={color}
-    />
-  </FormSection>
-)
+/**
+ * Any number of what a property has. A listing may hold an option that only its country knows: it is offered too, so that
+ * its owner can take it back.
+ */
+export function ChipSection({ house, draft, change, name, title, icon, color, labels, note }: ChipSectionProps) {
+  const stored = [...formOf(house)[name]].filter((value) => !Object.hasOwn(labels, value))
+  const others = stored.map((value) => [value, labelFor(value, {}, ...Object.values(listingOptions))] as const)
+  return (
+    <FormSection title={title} icon={icon} color={color}>
+      {note && <Note color={color}>{note}</Note>}
+      <ChipMultiSelect
+        options={{ ...labels, ...Object.fromEntries(others) }}
+        selection={draft[name]}
+        onChange={(chosen) => change({ [name]: chosen })}
+        accentColor={color}
+      />
+    </FormSection>
+  )
+}

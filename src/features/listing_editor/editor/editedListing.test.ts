@@ -100,6 +100,9 @@ test('what an owner takes back is gone wherever it is told', () => {
 
   expect(sent(sale, { hasPool: false }).amenities).not.toContain('pool')
   expect(sent(sale, { ownershipType: 'individual' })).toEqual({ ownership_type: 'individual', co_ownership: null })
+  // Buyers would read that the partners don't agree, which nobody said.
+  const single = { ...sale, ownershipType: 'individual', coOwnership: null }
+  expect(sent(single, { ownershipType: 'joint' })).toEqual({ ownership_type: 'joint' })
   expect(sent(sale, { partnersCount: '4' })).toEqual({
     co_ownership: { partners: 4, percentage: 33.5, type: 'وراثي', allAgree: true, hasDivision: false },
   })

@@ -1,4 +1,6 @@
+import { use } from 'react'
 import { LabeledTextField, type LabeledTextFieldProps } from '../../../app/widgets/fields/LabeledTextField.tsx'
+import { MissingFields } from './MissingFields.tsx'
 
 export interface FormTextFieldProps<Name extends string> extends Omit<LabeledTextFieldProps, 'value' | 'onChange'> {
   /** The form that it is a part of. */
@@ -14,5 +16,8 @@ export function FormTextField<Name extends string>({ draft, change, name, ...fie
     fields[name] = text
     change(fields)
   }
-  return <LabeledTextField {...field} value={draft[name]} onChange={take} />
+  const isMissing = use(MissingFields).has(name)
+  // A bare number in an empty field is taken for an entry.
+  const hint = /^\d/.test(field.hint) ? `مثال: ${field.hint}` : field.hint
+  return <LabeledTextField {...field} hint={hint} isMissing={isMissing} value={draft[name]} onChange={take} />
 }

@@ -2,6 +2,7 @@ import { LabeledTextField } from '../../../app/widgets/fields/LabeledTextField.t
 import { WilayaPicker } from '../../../app/widgets/selectors/WilayaPicker.tsx'
 import { countryProfileFor } from '../../../core/houses/countryProfiles.ts'
 import type { TypedPlace } from '../record/placeOf.ts'
+import { MarkedIfMissing } from './MissingFields.tsx'
 
 interface PlaceFieldProps {
   draft: TypedPlace
@@ -10,19 +11,21 @@ interface PlaceFieldProps {
 
 /** The region, or the city where the country has none. */
 export const PlaceField = ({ draft: { country, wilaya, city }, change }: PlaceFieldProps) => (
-  <WilayaPicker
-    country={country}
-    // One of another country is no choice here.
-    value={countryProfileFor(country).regions.includes(wilaya) ? wilaya : ''}
-    accentColor="var(--primary)"
-    onChange={(chosen) => change({ wilaya: chosen })}
-    fallback={
-      <LabeledTextField
-        label="المدينة/المنطقة"
-        hint="مدينتك أو منطقتك"
-        value={city}
-        onChange={(text) => change({ city: text })}
-      />
-    }
-  />
+  <MarkedIfMissing name="wilaya">
+    <WilayaPicker
+      country={country}
+      // One of another country is no choice here.
+      value={countryProfileFor(country).regions.includes(wilaya) ? wilaya : ''}
+      accentColor="var(--primary)"
+      onChange={(chosen) => change({ wilaya: chosen })}
+      fallback={
+        <LabeledTextField
+          label="المدينة/المنطقة"
+          hint="مدينتك أو منطقتك"
+          value={city}
+          onChange={(text) => change({ city: text })}
+        />
+      }
+    />
+  </MarkedIfMissing>
 )

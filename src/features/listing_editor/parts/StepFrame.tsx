@@ -1,10 +1,11 @@
-import { type ReactNode, useEffect, useState } from 'react'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
 // A page that is read from the right goes on to the left.
 import NextIcon from '~icons/ic/round-arrow-back'
 import BackIcon from '~icons/ic/round-arrow-forward'
 import type { Icon } from '../../../app/Icon.ts'
 import { PageFrame } from '../../../app/widgets/PageFrame.tsx'
 import { ProgressRing } from '../../../app/widgets/ProgressRing.tsx'
+import { goToMissing, MissingFields } from './MissingFields.tsx'
 import { StepBar } from './StepBar.tsx'
 import styles from './StepFrame.module.css'
 
@@ -38,12 +39,21 @@ interface StepFrameProps {
   isSending: boolean
   /** The page lies over the tab bar instead of beside it. */
   isAlone?: boolean
+  /** The fields without which the owner could not go on. */
+  missing?: readonly string[]
+  /** Another number after each try to go on without them. */
+  refusals?: number
 }
 
 /** A long form in small pages: where one is, the page, and the ways to the ones beside it. */
 export function StepFrame(props: StepFrameProps) {
   const { title, accentColor, showBack, onBack, banner, stepTitles, step, stepKey, children } = props
   const { onPrevious, onNext, end, isSending, isAlone = false, isCounted } = props
+  const { missing = [], refusals = 0 } = props
+  const page = useRef<HTMLElement>(null)
+  useEffect(() => {
+    if (refusals && page.current) goToMissing(page.current)
+  }, [refusals])
 
   return (
     <PageFrame
@@ -60,8 +70,10 @@ export function StepFrame(props: StepFrameProps) {
     >
       <div className={styles.form}>
         {/* biome-ignore lint/a11y/noNoninteractiveTabindex: a page without fields is scrolled by keys too */}
-        <section key={stepKey} className={styles.steps} aria-label={stepTitles[step]} tabIndex={0}>
-          <div className={styles.step}>{children}</div>
+        <section key={stepKey} ref={page} className={styles.steps} aria-label={stepTitles[step]} tabIndex={0}>
+          <div className={styles.step}>
+            <MissingFields value={new Set(missing)}>{children}</MissingFields>
+          </div>
         </section>
         <nav className={`${styles.bar} ${styles.givesWay}`} data-alone={isAlone} aria-label="الخطوات">
           {onPrevious && (

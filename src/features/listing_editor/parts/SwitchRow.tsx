@@ -12,6 +12,6 @@ export const SwitchRow = ({ label, isOn, onChange }: SwitchRowProps) => (
   // biome-ignore lint/a11y/noLabelWithoutControl: the switch is its control
   <label className={styles.row}>
     <span>{label}</span>
-    <Switch isOn={isOn} onChange={onChange} accentColor="var(--accent)" />
+    <Switch isOn={isOn} onChange={onChange} />
   </label>
 )

@@ -4,13 +4,13 @@ import PaidIcon from '~icons/ic/round-home'
 import { openDialog } from '../../../app/navigation/openSheet.ts'
 import type { TakenPlaces } from '../../../core/listings/takenPlacesCell.ts'
 import type { Plan } from '../../../core/plans/Plan.ts'
-import { freeHouseLimit, type OwnerPlan, paidHouseLimit } from '../../../core/plans/quotas.ts'
+import { freeHouseLimit, limitText, type OwnerPlan, paidHouseLimit } from '../../../core/plans/quotas.ts'
 import { freePlanIn } from '../../../core/plans/resolvePlanByName.ts'
 import styles from './PlanChoiceDialog.module.css'
 
 type Choice = 'free' | 'paid'
 
-/** Both plans of the owner have room: he chooses under which one his rental goes online. Nothing when he goes back. */
+/** Both plans have room: asks the owner under which one the rental goes online. Answers nothing after "back". */
 export const choosePublishingPlan = (owner: OwnerPlan, places: TakenPlaces): Promise<Choice | undefined> =>
   openDialog<Choice>((choose) => <PlanChoiceDialog owner={owner} places={places} choose={choose} />)
 
@@ -50,13 +50,13 @@ function PlanChoiceDialog({ owner, places, choose }: PlanChoiceDialogProps) {
       >
         <FreeIcon width={22} height={22} />
         خطة مجانية
-        <bdi dir="ltr">{`${places.free}/${freeHouseLimit(owner)}`}</bdi>
+        <bdi dir="ltr">{`${places.free}/${limitText(freeHouseLimit(owner))}`}</bdi>
         <small>{freeFeatures.join(' · ')}</small>
       </button>
       <button type="button" className={styles.option} onClick={() => choose('paid')}>
         <PaidIcon width={22} height={22} />
         {`خطة ${paid.name}`}
-        <bdi dir="ltr">{`${places.paid}/${paidHouseLimit(owner)}`}</bdi>
+        <bdi dir="ltr">{`${places.paid}/${limitText(paidHouseLimit(owner))}`}</bdi>
         <small>{paidFeatures.join(' · ')}</small>
       </button>
       <button type="button" className={styles.cancel} onClick={() => choose()}>

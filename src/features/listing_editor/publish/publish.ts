@@ -31,7 +31,7 @@ interface Wizard {
   readonly draft: ListingDraft
   readonly change: ChangeDraft
   readonly forget: () => void
-  /** Whether he looks at the form, asked when it ends. */
+  /** Does the owner still look at the form? Asked when publishing ends. */
   readonly isShown: () => boolean
 }
 
@@ -40,6 +40,7 @@ export async function publish(store: Store, wizard: Wizard): Promise<void> {
   if (store.get(stateCell) !== 'none') return
   const lacking = checkDraft(wizard.draft, mapLocationAllowed(store.get(planStateCell)))
   if (lacking) return showErrorSnackBar(lacking)
+  if (globalThis.navigator?.onLine === false) return showErrorSnackBar(noConnection)
 
   store.set(stateCell, 'deciding')
   // Each try writes the same listing, also when only the answer of the last one was lost.
@@ -54,11 +55,16 @@ export async function publish(store: Store, wizard: Wizard): Promise<void> {
 }
 
 async function findPlan(store: Store, { id, listingType }: ListingDraft): Promise<'free' | 'paid' | undefined> {
-  await refreshPlaces(store)
+  const isKnown = await refreshPlaces(store)
   const user = store.get(currentUserCell)
   if (!user || store.get(sessionEndCell).aborted) return undefined
   if (user.isFrozen) {
     showErrorSnackBar(`حسابك مجمد: ${user.frozenReason || 'لا يمكنك نشر إعلانات'}`)
+    return undefined
+  }
+  // By an old list a full plan has room.
+  if (!isKnown) {
+    showErrorSnackBar(noConnection)
     return undefined
   }
   const owner = store.get(planStateCell)
@@ -71,6 +77,7 @@ async function findPlan(store: Store, { id, listingType }: ListingDraft): Promis
   return decision.plan === 'either' ? choosePublishingPlan(owner, places) : decision.plan
 }
 
+const noConnection = 'فشل نشر الإعلان: تحقق من اتصالك بالإنترنت'
 const longestError = 120
 
 async function send(store: Store, wizard: Wizard, isPaid: boolean): Promise<void> {
@@ -102,7 +109,7 @@ export function endPublishing(store: Store, house: House, forget: () => void): v
   forget()
 }
 
-/** Leads the owner to his home, or back to the client that he was. Who looks at something else stays there. */
+/** Opens the owner's home, or the client's houses if the wizard was opened there. An owner on another page stays there. */
 function leaveWizard(store: Store, isShown: boolean): void {
   const returnsToClient = store.get(addOpenedFromClientCell)
   store.set(addOpenedFromClientCell, false)

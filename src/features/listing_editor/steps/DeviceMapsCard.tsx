@@ -31,7 +31,9 @@ export function DeviceMapsCard() {
       <h3 className={styles.title}>
         <MapIcon width={20} height={20} />
         <span>خرائط محملة</span>
-        <bdi className={styles.count} dir="ltr">{`${maps.length}/3`}</bdi>
+        <bdi className={styles.count} dir="ltr">
+          {maps.length > 3 ? maps.length : `${maps.length}/3`}
+        </bdi>
       </h3>
       <div className={styles.ways}>
         <Way label="تحميل خرائط" icon={DownloadIcon} color="var(--primary)" />

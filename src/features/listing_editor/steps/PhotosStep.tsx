@@ -6,6 +6,7 @@ import StarIcon from '~icons/ic/round-star'
 import { showErrorSnackBar } from '../../../app/messages/snackBars.ts'
 import { defaultPlans } from '../../../core/plans/defaultPlans.ts'
 import { planStateCell } from '../../../core/plans/PlanController.ts'
+import { MarkedIfMissing } from '../parts/MissingFields.tsx'
 import { PhotoImage } from '../photos/PhotoImage.tsx'
 import { photoLimit } from '../photos/photoLimit.ts'
 import { RemovePhotoButton } from '../photos/RemovePhotoButton.tsx'
@@ -52,11 +53,13 @@ export function PhotosStep({ draft, change }: StepProps) {
             <RemovePhotoButton label="حذف الصورة الرئيسية" onTap={() => change({ coverPhoto: null })} />
           </div>
         ) : (
-          <button type="button" className={styles.addCover} onClick={pickCover}>
-            <AddPhotoIcon width={44} height={44} />
-            <strong>إضافة الصورة الرئيسية</strong>
-            مطلوبة — تظهر في بطاقات القوائم
-          </button>
+          <MarkedIfMissing name="coverPhoto">
+            <button type="button" className={styles.addCover} onClick={pickCover}>
+              <AddPhotoIcon width={44} height={44} />
+              <strong>إضافة الصورة الرئيسية</strong>
+              مطلوبة — تظهر في بطاقات القوائم
+            </button>
+          </MarkedIfMissing>
         )}
       </section>
       <section>

@@ -1,0 +1,19 @@
+import { createContext, type ReactNode, use } from 'react'
+import styles from './MissingFields.module.css'
+
+/** The fields of a page that the owner has to fill before the next one, once a try has shown it. */
+export const MissingFields = createContext<ReadonlySet<string>>(new Set())
+
+/** Marks what is no text field, such as a list to choose from. */
+export const MarkedIfMissing = ({ name, children }: { name: string; children: ReactNode }) => (
+  <div className={styles.marked} data-missing={use(MissingFields).has(name)}>
+    {children}
+  </div>
+)
+
+/** Brings the first missing field of a page into sight, with the cursor in it. */
+export function goToMissing(page: HTMLElement): void {
+  const field = page.querySelector<HTMLElement>('[aria-invalid="true"], [data-missing="true"] :is(input, button)')
+  field?.scrollIntoView({ block: 'center' })
+  field?.focus({ preventScroll: true })
+}
