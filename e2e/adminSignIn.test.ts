@@ -4,7 +4,7 @@ import { demoAccounts } from '../backend/demo/people.ts'
 import { isInPanel, openAdminDoor } from './adminPanel.ts'
 import { barriers } from './barriers.ts'
 import { openApp } from './openApp.ts'
-import { answerGoogle, logIn, message, press } from './signInPage.ts'
+import { answerGoogle, isAtDoor, isIn, logIn, message, press } from './signInPage.ts'
 
 test('an admin comes in by e-mail, and nobody else', async () => {
   const page = await openApp()
@@ -37,6 +37,8 @@ test('an admin comes in by Google and the PIN, which is locked after five wrong 
   await message(page, 'هذا الحساب ليس مشرفاً. يرجى استخدام حساب مشرف.')
   await linkGoogle(demoAccounts.admin.email)
   await message(page, 'تم تسجيل الدخول بحساب Google — أدخل رمز المشرف')
+  await page.reload()
+  await page.getByText('تم الربط').waitFor()
 
   for (const left of [4, 3, 2, 1]) {
     await typePin(page, '0000')
@@ -47,7 +49,13 @@ test('an admin comes in by Google and the PIN, which is locked after five wrong 
   await typePin(page, demoAccounts.admin.pin)
   await message(page, 'تم قفل المحاولات. حاول مرة أخرى بعد 5 دقيقة')
 
+  // Without the PIN nobody is in, here and in the other tabs.
+  const other = await page.context().newPage()
+  await other.goto('/')
+  await isIn(other)
   await press(page, 'رجوع')
+  await isAtDoor(other)
+  await other.close()
   await openAdminDoor(page)
   await page.getByRole('tab', { name: 'Google + رمز' }).tap()
   await linkGoogle(demoAccounts.admin.email)

@@ -52,7 +52,7 @@ test('a link that is opened where somebody else is signed in changes nothing for
   await signInAs(page, somebody)
   await isIn(page)
   await page.goto(await resetLink(page, email))
-  await heading(page, 'انتهت الصلاحية')
+  await heading(page, 'تعذّر فتح الرابط')
   await press(page, 'طلب رابط جديد')
   await heading(page, 'نسيت كلمة المرور')
   await press(page, 'رجوع')

@@ -12,6 +12,8 @@ const enough = 5
 
 let isWanted: () => boolean | undefined = () => undefined
 let isLeaving = false
+/** The browser is on its way to another site. A step through the history now would stop it. */
+let isAway = false
 let standing = 0
 let highest = 0
 /** Where a step of our own through the history leads. Until it arrives the app stands elsewhere. */
@@ -20,9 +22,16 @@ let destination: number | undefined
 export const backGesture = {
   /** `wanted` tells whether the app has something to close, if it knows, and `take` closes it. */
   start(wanted: () => boolean | undefined, take: () => void): void {
-    isWanted = () => !isLeaving && wanted()
+    isWanted = () => (isAway ? undefined : !isLeaving && wanted())
     standing = highest = presentEntry()
+    addEventListener('pageshow', ({ persisted }) => {
+      if (!persisted) return
+      destination = undefined
+      backGesture.comeBack()
+    })
     addEventListener('popstate', () => {
+      // Not a step of our own: the gesture came before the other page did, and has stopped it.
+      if (destination === undefined) isAway = false
       const gestures = destination === 0 ? 0 : standing - presentEntry()
       standing = presentEntry()
       destination = undefined
@@ -40,8 +49,23 @@ export const backGesture = {
   /** To be called after each change of what is open. */
   settle,
 
-  /** How many pages the browser remembers from its first to the lowest entry of the app. */
-  entriesUpToApp: () => history.length - highest,
+  /**
+   * To be called before the app opens a page of another site in its own place. The new entry cuts off all that lay ahead
+   * of the app, so that the length of the history can be trusted. Returns how many entries the browser has up to the
+   * lowest one of the app.
+   */
+  goAway(): number {
+    isAway = true
+    standing = presentEntry()
+    add()
+    return history.length - standing
+  },
+
+  /** The other page was not opened, or the user has returned from it. */
+  comeBack(): void {
+    isAway = false
+    settle()
+  },
 
   /** A page cannot close the app; the next gesture does it, unless the user goes on instead. */
   letGo(): void {

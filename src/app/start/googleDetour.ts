@@ -16,24 +16,33 @@ const patience = 3000
  */
 export const googleDetour = {
   begin(): void {
-    keep(placeKey, String(backGesture.entriesUpToApp()))
+    // What an earlier try has brought must not open any more.
+    take(answerKey)
+    keep(placeKey, String(backGesture.goAway()))
   },
+
+  /** Google's page could not be opened. */
+  cancel: () => backGesture.comeBack(),
 
   /** To be awaited before anything else is done: the browser may be on its way to the other page. */
   async end(): Promise<void> {
-    const place = Number(take(placeKey))
-    const steps = history.length - place
-    const isBack = returnVisit.isUnderWay() && (returnVisit.purpose === 'google' || returnVisit.purpose === 'admin')
-    if (place && isBack && steps > 0 && history.length < mostEntries && keep(answerKey, location.href)) {
-      history.go(-steps)
-      await new Promise((resolve) => setTimeout(resolve, patience))
-      take(answerKey)
-    } else {
-      // The app's page may have been kept as it was, or begin anew.
-      addEventListener('pageshow', openAnswer)
-      if (openAnswer()) await new Promise((resolve) => setTimeout(resolve, patience))
-    }
+    if (returnVisit.isUnderWay()) await stepBack()
+    // The browser may show the app's page again as it was, without loading it.
+    addEventListener('pageshow', openAnswer)
+    if (openAnswer()) await new Promise((resolve) => setTimeout(resolve, patience))
   },
+}
+
+/** Leads to where the app stood, if that is known. Otherwise the answer is followed here, and none is kept. */
+async function stepBack(): Promise<void> {
+  const place = Number(take(placeKey))
+  const steps = history.length - place
+  const isFromGoogle = returnVisit.purpose === 'google' || returnVisit.purpose === 'admin'
+  if (place && isFromGoogle && steps > 0 && history.length < mostEntries && keep(answerKey, location.href)) {
+    history.go(-steps)
+    await new Promise((resolve) => setTimeout(resolve, patience))
+  }
+  take(answerKey)
 }
 
 function openAnswer(): boolean {

@@ -53,12 +53,12 @@ export async function startApp(store: Store, show: (text: string) => void, gone:
 /** What will probably be shown first, so that it comes while the splash plays. */
 const likelyPages = (userId: string | undefined): PageName[] => (userId ? ['taveloShell', 'clientHouses'] : ['auth'])
 
-/** The first page of who is signed in, and above the shell what he had open before a reload. */
+/** The first page of a signed-in user, and above the shell what was open before a reload. */
 function pagesOfUser(store: Store, name: 'secureAccount' | 'taveloShell'): PageAddress[] {
   const place = placeBeforeReload()
-  const first = place?.userId === store.get(currentUserIdCell) ? place.pages[0] : undefined
-  // He has asked for a new password, and has not chosen it yet.
-  if (first && 'isExpired' in first.parameters && !first.parameters.isExpired) return [first]
+  const isHis = place?.userId === store.get(currentUserIdCell)
+  if (isHis && place.pages.some(isLastStepOfEntrance)) return [...place.pages]
+  const first = isHis ? place.pages[0] : undefined
   if (name === 'secureAccount') return [{ name, parameters: {} }]
 
   // The panel is open again for who has come in through its door, as long as he is an admin.
@@ -71,3 +71,7 @@ function pagesOfUser(store: Store, name: 'secureAccount' | 'taveloShell'): PageA
   store.set(requestedTabCell, place.tab)
   return [home, ...place.pages.slice(1)]
 }
+
+/** A link, or Google's page, has signed the user in, and one thing is still to be typed: a new password, or the PIN. */
+const isLastStepOfEntrance = ({ parameters }: PageAddress): boolean =>
+  ('isExpired' in parameters && !parameters.isExpired) || ('step' in parameters && parameters.step === 'pin')

@@ -8,7 +8,7 @@ import { showErrorSnackBar, showSuccessSnackBar } from '../../app/messages/snack
 import { replaceAll, replaceAllPages } from '../../app/navigation/openPages.ts'
 import type { PageParameters } from '../../app/navigation/PageTable.ts'
 import { PrimaryActionButton } from '../../app/widgets/buttons/PrimaryActionButton.tsx'
-import { clearSession, presentSession, type Store } from '../../core/backend/session.ts'
+import { presentSession, type Store } from '../../core/backend/session.ts'
 import { authServiceCell } from '../../core/people/SupabaseAuthService.ts'
 import {
   AccountBannedError,
@@ -21,6 +21,7 @@ import { findFirstPage } from '../../core/start/findFirstPage.ts'
 import { errorText } from '../../core/tools/attempt.ts'
 import { log } from '../../core/tools/log.ts'
 import { enterApp } from './enterApp.ts'
+import { giveUpEntrance } from './giveUpEntrance.ts'
 import { NewPasswordFields, newPasswordIn } from './NewPasswordFields.tsx'
 import styles from './PasswordForm.module.css'
 import { PasswordScreenFrame } from './PasswordScreenFrame.tsx'
@@ -38,13 +39,6 @@ async function askForNewLink(): Promise<void> {
     { name: below, parameters: below === 'taveloShell' ? { adminMode: false, askForName: false } : {} },
     { name: 'passwordResetRequest', parameters: {} },
   ])
-}
-
-/** The link has signed its user in. Without a new password that ends. */
-async function giveUp(store: Store, goOn: () => Promise<void>): Promise<void> {
-  await store.get(authServiceCell).signOut()
-  clearSession()
-  await goOn()
 }
 
 function NewPassword() {
@@ -67,7 +61,7 @@ function NewPassword() {
       <form className={styles.form} noValidate onSubmit={submit}>
         <NewPasswordFields />
         <PrimaryActionButton sends label="إعادة تعيين كلمة المرور" icon={LockResetIcon} isLoading={isBusy} />
-        <button type="button" className={styles.pill} onClick={() => void giveUp(store, askForNewLink)}>
+        <button type="button" className={styles.pill} onClick={() => void giveUpEntrance(store).then(askForNewLink)}>
           <RefreshIcon width={14} height={14} />
           لم يصل الرابط؟ اطلب رابطاً جديداً
         </button>
@@ -78,16 +72,20 @@ function NewPassword() {
 
 const ExpiredLink = ({ isFromElsewhere }: { isFromElsewhere: boolean }) => (
   <PasswordScreenFrame
-    icon={TimerOffIcon}
+    icon={isFromElsewhere ? BrokenLinkIcon : TimerOffIcon}
     accentColor="var(--warning)"
-    title="انتهت الصلاحية"
+    title={isFromElsewhere ? 'تعذّر فتح الرابط' : 'انتهت الصلاحية'}
     isTitleStill
-    introduction={<p className={styles.warning}>انتهت صلاحية رابط إعادة التعيين</p>}
+    introduction={
+      <p className={styles.warning}>
+        {isFromElsewhere ? 'لا يمكن استخدام هذا الرابط هنا' : 'انتهت صلاحية رابط إعادة التعيين'}
+      </p>
+    }
   >
     <div className={styles.report}>
       <BrokenLinkIcon width={60} height={60} />
       {isFromElsewhere
-        ? 'يعمل الرابط فقط في المتصفح الذي طلبته منه. اطلب رابطاً جديداً من هنا وافتحه في هذا المتصفح.'
+        ? 'يعمل الرابط فقط في المتصفح الذي طلبته منه، وما لم تحاول بعده الدخول بطريقة أخرى. اطلب رابطاً جديداً من هنا وافتحه في هذا المتصفح.'
         : 'انتهت صلاحية رابط إعادة تعيين كلمة المرور. روابط إعادة التعيين صالحة لفترة محدودة فقط.'}
     </div>
     <PrimaryActionButton
@@ -114,7 +112,8 @@ async function resetPassword(store: Store, form: FormData): Promise<void> {
   } catch (error) {
     log(`ResetPassword: Error — ${errorText(error)}`)
     if (error instanceof NotSignedInError || error instanceof LinkExpiredError) {
-      return giveUp(store, () => replaceAllPages('resetPassword', { isExpired: true }))
+      await giveUpEntrance(store)
+      return replaceAllPages('resetPassword', { isExpired: true })
     }
     if (error instanceof AccountBannedError || error instanceof AccountFrozenError) await replaceAllPages('auth')
     tellSignInFailure(

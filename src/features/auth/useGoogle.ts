@@ -17,8 +17,11 @@ export function useGoogle(purpose: 'google' | 'admin', releaseAfter: number, onF
       timer = setTimeout(() => setBusy(false), releaseAfter)
     }
     addEventListener('pageshow', release)
+    // The gesture came before Google's page did, and has stopped it.
+    addEventListener('popstate', release)
     return () => {
       removeEventListener('pageshow', release)
+      removeEventListener('popstate', release)
       clearTimeout(timer)
     }
   }, [releaseAfter])
@@ -28,6 +31,7 @@ export function useGoogle(purpose: 'google' | 'admin', releaseAfter: number, onF
     setBusy(true)
     googleDetour.begin()
     auth.openGoogle(purpose).catch((error) => {
+      googleDetour.cancel()
       setBusy(false)
       onFailure(error)
     })
