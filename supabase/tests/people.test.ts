@@ -111,12 +111,17 @@ test('a new name reaches the houses, chats and bookings that carry it', async ()
   const [guest, owner] = [await world.person('ضيف'), await world.person('مالك')]
   const houseId = await world.house(owner)
   const bookingId = await world.booking(guest, owner, houseId)
+  const finished = await world.booking(guest, owner, houseId, { status: 'completed' })
+  await owner.app.from('bookings').delete().eq('id', finished).throwOnError()
   const room = await world.put('chat_rooms', { guest_id: guest.id, owner_id: owner.id, owner_name: 'مالك' })
 
   await owner.app.from('app_users').update({ name: 'مالك جديد' }).eq('id', owner.id)
   expect(await world.row('houses', houseId)).toMatchObject({ owner_name: 'مالك جديد' })
   expect(await world.row('bookings', bookingId)).toMatchObject({ owner_name: 'مالك جديد', guest_name: 'ضيف' })
   expect(await world.row('chat_rooms', room.id)).toMatchObject({ owner_name: 'مالك جديد' })
+  await guest.app.from('app_users').update({ name: 'ضيف جديد' }).eq('id', guest.id)
+  const names = { owner_name: 'مالك جديد', guest_name: 'ضيف جديد' }
+  expect(await world.row('past_bookings', finished)).toMatchObject(names)
 })
 
 test('whoever deletes his account tells those who wait, and leaves finished stays without his name', async () => {

@@ -1,15 +1,20 @@
 import { atom } from 'jotai/vanilla'
 import { atomFamily } from 'jotai-family'
 import { attempt } from '../tools/attempt.ts'
+import { clockCell } from '../tools/clockCell.ts'
 import { isUuid } from '../tools/isUuid.ts'
 import { type Store, sessionEndCell, storeCell } from './session.ts'
 
-const pause = 10_000
+const pauseAfterFailure = 10_000
+/** A record that is older, and on show, is read again. */
+const freshFor = 5 * 60_000
+const periodCell = clockCell(() => Math.floor(Date.now() / freshFor))
 
 /**
- * Records by their ids, for screens that name one which no list of the app holds. Each is read once, when it is first
- * asked for, and is none until then; ids asked for in one moment share a request. After a failure those that are still
- * on show are asked for again. Setting such a cell reads its record anew.
+ * Records by their ids, for screens that name one which no list of the app holds. Each is read when a screen first asks
+ * for it, and is none until then; ids asked for in one moment share a request. What is shown for longer, or again after
+ * some minutes, is read anew, and keeps its old value meanwhile. After a failure those that are still on show are asked
+ * for again. Setting such a cell reads its record anew at once.
  */
 export function lookUpFamily<T extends { readonly id: string }>(
   failure: string,
@@ -20,24 +25,32 @@ export function lookUpFamily<T extends { readonly id: string }>(
   const askCell = atom((get) => {
     const store = get(storeCell)
     const ended = get(sessionEndCell)
-    const asked = new Set<string>()
+    /** When each id was last asked for. */
+    const asked = new Map<string, number>()
     let next: string[] = []
 
-    const publish = (records: readonly T[]) => {
+    /** Of the ids that were asked for, those without a record are gone. */
+    const publish = (ids: readonly string[], records: readonly T[]) => {
       if (ended.aborted) return
-      store.set(foundCell, (found) => new Map([...found, ...records.map((record) => [record.id, record] as const)]))
+      store.set(foundCell, (found) => {
+        const known = new Map(found)
+        for (const id of ids) known.delete(id)
+        for (const record of records) known.set(record.id, record)
+        return known
+      })
     }
     const readNext = async () => {
       const ids = next
       next = []
       const records = await attempt(failure, () => read(store, ids))
-      if (records) return publish(records)
+      if (records) return publish(ids, records)
       for (const id of ids) asked.delete(id)
-      setTimeout(() => publish([]), pause)
+      setTimeout(() => publish([], []), pauseAfterFailure)
     }
     return (id: string, again = false) => {
-      if (!isUuid(id) || (asked.has(id) && !again)) return
-      asked.add(id)
+      const isFresh = Date.now() - (asked.get(id) ?? 0) < freshFor
+      if (!isUuid(id) || (isFresh && !again)) return
+      asked.set(id, Date.now())
       next.push(id)
       if (next.length === 1) setTimeout(readNext)
     }
@@ -46,9 +59,9 @@ export function lookUpFamily<T extends { readonly id: string }>(
   return atomFamily((id: string) =>
     atom(
       (get) => {
-        const record = get(foundCell).get(id)
-        if (!record) get(askCell)(id)
-        return record
+        get(periodCell)
+        get(askCell)(id)
+        return get(foundCell).get(id)
       },
       (get) => get(askCell)(id, true),
     ),

@@ -1,4 +1,4 @@
-import { clockCell } from './clockCell.ts'
+import { clockCell } from '../tools/clockCell.ts'
 
 const minute = 60_000
 

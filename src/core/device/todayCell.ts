@@ -1,6 +1,6 @@
 import { atom } from 'jotai/vanilla'
+import { clockCell } from '../tools/clockCell.ts'
 import { startOfDay } from '../tools/days.ts'
-import { clockCell } from './clockCell.ts'
 
 const dayCell = clockCell(() => startOfDay(new Date()).getTime())
 

@@ -1,5 +1,5 @@
 import { atom } from 'jotai/vanilla'
-import { clockCell } from '../device/clockCell.ts'
+import { clockCell } from '../tools/clockCell.ts'
 import { currentUserCell } from './AuthController.ts'
 import { canChangeName, nameCooldownText } from './nameChange.ts'
 

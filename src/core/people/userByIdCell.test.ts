@@ -9,12 +9,13 @@ const karim = '00000000-0000-4000-8000-000000000001'
 const lina = '00000000-0000-4000-8000-000000000002'
 
 let isOffline = false
+let nameOfKarim: string
 let requests: string[]
 let store: Store
 const fetchProfiles = async (input: RequestInfo | URL) => {
   requests.push(new URL(String(input)).searchParams.get('id') ?? '')
   if (isOffline) return Response.json({ message: 'away' }, { status: 400 })
-  return Response.json([{ id: karim, name: 'Karim', qr_total: 3 }])
+  return Response.json([{ id: karim, name: nameOfKarim, qr_total: 3 }])
 }
 
 beforeEach(() => {
@@ -22,6 +23,7 @@ beforeEach(() => {
   vi.spyOn(console, 'info').mockReturnValue()
   requests = []
   isOffline = false
+  nameOfKarim = 'Karim'
   store = openSession(testClient(fetchProfiles))
 })
 afterEach(() => {
@@ -62,4 +64,27 @@ test('after a failure those who are still on show are asked for again', async ()
   await vi.advanceTimersByTimeAsync(11_000)
   expect(requests).toEqual([`in.(${lina},${karim})`, `in.(${karim})`])
   expect(name(karim)).toBe('Karim')
+})
+
+test('who is on show for long, or again after some minutes, is read anew and keeps his old name meanwhile', async () => {
+  vi.setSystemTime('2026-03-01T12:02:00')
+  const leave = watch(karim)
+  await vi.advanceTimersByTimeAsync(1)
+  nameOfKarim = 'Karim B.'
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect([name(karim), requests.length]).toEqual(['Karim', 1])
+  await vi.advanceTimersByTimeAsync(10 * 60_000)
+  expect([name(karim), requests.length]).toEqual(['Karim B.', 2])
+
+  leave()
+  nameOfKarim = 'Karim Z.'
+  await vi.advanceTimersByTimeAsync(3_600_000)
+  expect(requests).toHaveLength(2)
+  isOffline = true
+  watch(karim)
+  await vi.advanceTimersByTimeAsync(1)
+  expect([name(karim), requests.length]).toEqual(['Karim B.', 3])
+  isOffline = false
+  await vi.advanceTimersByTimeAsync(11_000)
+  expect([name(karim), requests.length]).toEqual(['Karim Z.', 4])
 })

@@ -1,7 +1,6 @@
 import { atom } from 'jotai/vanilla'
 import { Known } from '../backend/Known.ts'
 import { type Store, sessionEndCell, storeCell } from '../backend/session.ts'
-import { clockCell } from '../device/clockCell.ts'
 import { todayCell } from '../device/todayCell.ts'
 import {
   type AuthController,
@@ -12,6 +11,7 @@ import {
 import { adminSettingsStreamCell, freeModeActivatedAtCell, freeModeCell } from '../settings/ConfigController.ts'
 import { configServiceCell, type QuotaChanges, type SupabaseConfigService } from '../settings/SupabaseConfigService.ts'
 import { attempt, errorText } from '../tools/attempt.ts'
+import { clockCell } from '../tools/clockCell.ts'
 import { elapsedSince } from '../tools/elapsedSince.ts'
 import { log } from '../tools/log.ts'
 import { Readings } from '../tools/Readings.ts'
