@@ -9,11 +9,13 @@ interface GradientIconProps {
   from?: string
   /** The colour on the right. */
   to?: string
+  /** For screen readers, where no text beside it says the same. */
+  label?: string
 }
 
 /** An icon of the bundled set in two colours that run into each other. */
 export function GradientIcon(props: GradientIconProps) {
-  const { icon: Icon, size, from = 'var(--primary)', to = 'var(--secondary)' } = props
+  const { icon: Icon, size, from = 'var(--primary)', to = 'var(--secondary)', label } = props
   const id = useId()
   return (
     <span className={styles.icon} style={{ '--paint': `url(#${id})` }}>
@@ -23,7 +25,7 @@ export function GradientIcon(props: GradientIconProps) {
           <stop offset={1} style={{ stopColor: to }} />
         </linearGradient>
       </svg>
-      <Icon width={size} height={size} />
+      <Icon width={size} height={size} aria-label={label} />
     </span>
   )
 }

@@ -68,7 +68,13 @@ function LinkRequest({ address, onSent }: { address: string; onSent: (address: s
             {failure}
           </p>
         )}
-        <PrimaryActionButton sends label="إرسال رابط إعادة التعيين" icon={SendIcon} isLoading={isBusy} />
+        <PrimaryActionButton
+          sends
+          label="إرسال رابط إعادة التعيين"
+          icon={SendIcon}
+          isLoading={isBusy}
+          loadingLabel="جاري الإرسال..."
+        />
         <p className={styles.smallNote}>
           <InfoIcon width={13} height={13} />
           تحقق من مجلد الرسائل غير المرغوب فيها

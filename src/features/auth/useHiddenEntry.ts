@@ -5,6 +5,7 @@ const tapsWanted = 10
 /** From two whole seconds on, a tap begins a new row. */
 const pauseAllowed = 2000
 const holdWanted = 8000
+const clickDelay = 500
 
 /** What a view must be given to be the hidden entry. */
 export type HiddenEntry = ReturnType<typeof useHiddenEntry>
@@ -28,11 +29,20 @@ export function useHiddenEntry(open: () => void) {
     onPointerUp() {
       const isLong = heldSince.current !== undefined && elapsedSince(heldSince.current) >= holdWanted
       heldSince.current = undefined
-      if (isLong) open()
+      if (!isLong) return
+      swallowNextClick()
+      open()
     },
     onPointerCancel() {
       heldSince.current = undefined
     },
     onContextMenu: (event: MouseEvent) => event.preventDefault(),
   }
+}
+
+/** The click that ends a long touch comes when the dialog is there already, and would close it. */
+function swallowNextClick(): void {
+  const swallow = (click: Event) => click.stopPropagation()
+  addEventListener('click', swallow, { capture: true, once: true })
+  setTimeout(() => removeEventListener('click', swallow, { capture: true }), clickDelay)
 }

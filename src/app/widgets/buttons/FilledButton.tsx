@@ -8,6 +8,8 @@ export interface FilledButtonProps {
   color?: string
   /** Turns a ring in place of the label, and ignores taps. */
   isLoading?: boolean
+  /** Stands beside the ring while it turns. */
+  loadingLabel?: string
   /** Sends the form that it stands in. */
   sends?: boolean
   /** Without it, and without a form to send, the button is drawn as one that cannot be used now. */
@@ -19,7 +21,7 @@ export function FilledButton(
   props: FilledButtonProps & { className?: string; ring: { size: number; stroke: number } },
 ) {
   const { label, icon: Icon, color = 'var(--primary)', isLoading = false, sends = false, onTap } = props
-  const { className, ring } = props
+  const { className, ring, loadingLabel } = props
   return (
     <button
       type={sends ? 'submit' : 'button'}
@@ -33,7 +35,12 @@ export function FilledButton(
         <Icon width={18} height={18} />
         {label}
       </span>
-      {isLoading && <ProgressRing {...ring} />}
+      {isLoading && (
+        <span className={styles.loading}>
+          <ProgressRing {...ring} />
+          {loadingLabel}
+        </span>
+      )}
     </button>
   )
 }

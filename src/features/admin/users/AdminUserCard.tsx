@@ -5,6 +5,8 @@ import InfoIcon from '~icons/ic/round-info'
 import RoleIcon from '~icons/ic/round-shield'
 import VerifiedIcon from '~icons/ic/round-verified'
 import TrustIcon from '~icons/ic/round-verified-user'
+import { GradientIcon } from '../../../app/theme/GradientIcon.tsx'
+import { GradientText } from '../../../app/theme/GradientText.tsx'
 import look from '../../../app/theme/look.module.css'
 import { UserAvatar } from '../../../app/widgets/pictures/UserAvatar.tsx'
 import type { UserStats } from '../../../core/administration/AdminUsersService.ts'
@@ -30,18 +32,26 @@ export function AdminUserCard({ user, stats, onTap }: AdminUserCardProps) {
   const role = roleLook[user.role]
   const score = trustScore(user)
   const isTrusted = score >= 70
-  const trustColor = isTrusted ? 'var(--success)' : 'var(--warning)'
-  const TrustedIcon = isTrusted ? VerifiedIcon : InfoIcon
+  const trust = isTrusted
+    ? { from: 'var(--success)', to: 'var(--primary)' }
+    : { from: 'var(--warning)', to: 'var(--secondary)' }
   const figures = [
     {
       icon: TrustIcon,
       value: score.toFixed(1),
       label: 'الموثوقية',
-      color: isTrusted ? 'var(--success)' : 'var(--gold)',
+      from: isTrusted ? 'var(--success)' : 'var(--gold)',
+      to: isTrusted ? 'var(--primary)' : 'var(--violet)',
     },
-    { icon: HousesIcon, value: stats?.houses ?? '--', label: 'المنازل', color: 'var(--secondary)' },
-    { icon: BookingsIcon, value: stats?.bookings ?? '--', label: 'الحجوزات', color: 'var(--primary)' },
-    { icon: RoleIcon, value: user.role.toUpperCase(), label: 'الدور', color: role.color },
+    { icon: HousesIcon, value: stats?.houses ?? '--', label: 'المنازل', from: 'var(--secondary)', to: 'var(--violet)' },
+    {
+      icon: BookingsIcon,
+      value: stats?.bookings ?? '--',
+      label: 'الحجوزات',
+      from: 'var(--primary)',
+      to: 'var(--gold)',
+    },
+    { icon: RoleIcon, value: user.role.toUpperCase(), label: 'الدور', from: color, to: 'var(--secondary)' },
   ]
 
   return (
@@ -51,23 +61,29 @@ export function AdminUserCard({ user, stats, onTap }: AdminUserCardProps) {
         <span className={styles.who}>
           <span className={styles.nameLine}>
             <span className={styles.name}>{user.name}</span>
-            {user.emailVerified && <VerifiedIcon width={15} height={15} aria-label="بريد مؤكد" />}
+            {user.emailVerified && (
+              <GradientIcon icon={VerifiedIcon} size={15} from="var(--success)" to="var(--primary)" label="بريد مؤكد" />
+            )}
           </span>
-          <bdi className={styles.id}>{userDisplayId(user)}</bdi>
+          <bdi className={styles.id}>
+            <GradientText from="var(--gold)" to="var(--secondary)">
+              {userDisplayId(user)}
+            </GradientText>
+          </bdi>
           <bdi className={styles.email}>{user.email}</bdi>
         </span>
         <StateChip user={user} />
       </span>
       <span className={styles.figures}>
-        {figures.map(({ icon: FigureIcon, value, label, color: tint }) => (
-          <span key={label} className={styles.figure} style={{ '--accent': tint }}>
-            <FigureIcon width={14} height={14} aria-label={label} />
+        {figures.map(({ icon, value, label, from, to }) => (
+          <span key={label} className={styles.figure}>
+            <GradientIcon icon={icon} size={14} from={from} to={to} label={label} />
             {value}
           </span>
         ))}
       </span>
-      <span className={styles.foot} style={{ '--accent': trustColor }}>
-        <TrustedIcon width={15} height={15} />
+      <span className={styles.foot} style={{ '--accent': trust.from }}>
+        <GradientIcon icon={isTrusted ? VerifiedIcon : InfoIcon} size={15} {...trust} />
         <b className={look.inked}>{isTrusted ? 'موثوق' : 'غير موثوق'}</b>
         <span className={styles.score}>{Math.round(score)}% موثوقية</span>
         {user.subscriptionPlan && (
