@@ -71,6 +71,7 @@ test('three links from three mails tell what has become of them, in each browser
     await heading(page, 'تأكيد البريد الإلكتروني')
     links.push(await linkOfLastMail(page, email))
     await page.getByRole('dialog').getByRole('button', { name: 'تسجيل الدخول' }).tap()
+    await isAtDoor(page)
     if (mail < 3) await signUp(page, email)
   }
   expect(new Set(links).size).toBe(3)
@@ -95,6 +96,24 @@ test('three links from three mails tell what has become of them, in each browser
   await isIn(page)
   await page.goto(first)
   await isIn(page)
+})
+
+test('of two who sign up with one address only the one who opens the link gets in, with a new password', async () => {
+  const page = await openApp({ signsIn: true })
+  const email = newAddress()
+  const stranger = { email, password: 'somebody-else' }
+  await page.request.post('/auth/v1/signup', { data: stranger })
+  await page.goto('/')
+  await signUp(page, email)
+  await heading(page, 'تأكيد البريد الإلكتروني')
+
+  const opened = await openLink(page, await linkOfLastMail(page, email))
+  await heading(opened, 'إعادة التعيين')
+  await expect(checkPassword(page, stranger)).rejects.toThrow('Invalid login credentials')
+  await type(opened, { 'كلمة المرور الجديدة': 'chosen-123', 'تأكيد كلمة المرور': 'chosen-123' })
+  await press(opened, 'إعادة تعيين كلمة المرور')
+  await heading(opened, 'ما اسمك؟')
+  await checkPassword(page, { email, password: 'chosen-123' })
 })
 
 /** Answers each request to an address once as a service in trouble does, and lets the next try pass. */
@@ -212,9 +231,18 @@ test('Google lets in a newcomer, who chooses a password, and knows him the next 
   await isIn(page)
 })
 
-test('the way back out of the app does not lead through the pages of Google', async () => {
+test('after a try that was given up the way back out of the app leads through no page of Google', async () => {
   const page = await openApp()
   const { email } = await newAccount(page, 'ريم')
+  await press(page, 'تسجيل الدخول عبر Google')
+  await heading(page, 'تسجيل الدخول عبر Google')
+  // Google shows several pages of its own.
+  await page.evaluate(() => {
+    history.pushState('', '', '#name')
+    history.pushState('', '', '#password')
+  })
+  for (const _ of ['password', 'name', 'account']) await page.goBack()
+  await isAtDoor(page)
   await throughGoogle(page, email, 'ريم')
   await isIn(page)
   // From the houses to the first tab, and from there to the question.

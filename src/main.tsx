@@ -14,6 +14,7 @@ import { openPagesFrom } from './app/navigation/pageContent.ts'
 import { announceDownloads } from './app/shell/announceDownloads.ts'
 import { appUpdate } from './app/start/appUpdate.ts'
 import { followAuthEvents } from './app/start/followAuthEvents.ts'
+import { followOwnRecord } from './app/start/followOwnRecord.ts'
 import { googleDetour } from './app/start/googleDetour.ts'
 import { keepFieldInSight } from './app/start/keepFieldInSight.ts'
 import { leaveChatAtClose } from './app/start/leaveChatAtClose.ts'
@@ -44,6 +45,7 @@ try {
   const client = createBackendClient(backendSettings.address, backendSettings.key)
   openSession(client)
   followAuthEvents(client)
+  followOwnRecord()
   followTheme()
 
   announceDownloads()

@@ -41,7 +41,7 @@ export function authService(backend: Backend): Hono {
       // Whose the address is, nobody knows yet: the account keeps its first password until the link is opened.
       const account = known ?? (await addAccount(transaction, newcomer))
       await sendLink(transaction, context, backend, { purpose: 'signup', account, challenge })
-      return { ...publicUser(account), confirmation_sent_at: new Date() }
+      return { ...publicUser(account), confirmation_sent_at: known ? new Date() : account.created_at }
     })
     return context.json(answer)
   })

@@ -1,7 +1,9 @@
 import type { BackendClient } from '../../core/backend/BackendClient.ts'
 import { clearSession, forgetUserOnDevice, presentSession } from '../../core/backend/session.ts'
 import { authServiceCell } from '../../core/people/SupabaseAuthService.ts'
-import { storageKey, storedSession } from '../../core/people/storedSession.ts'
+import { SessionEndedError } from '../../core/people/signInErrors.ts'
+import { hasSignedOut, noteSignIn, storageKey, storedSession } from '../../core/people/storedSession.ts'
+import { tellWhySignedOut } from '../../core/start/whySignedOutCell.ts'
 import { log } from '../../core/tools/log.ts'
 import { returnVisit } from './returnVisit.ts'
 
@@ -26,12 +28,18 @@ export function followAuthEvents({ auth }: BackendClient): void {
       return
     }
     beginsAnew = now !== undefined
+    const isWanted = hasSignedOut()
     // The client waits until its listeners return; what asks it for something must come later.
-    setTimeout(() => (now ? location.reload() : clearSession()))
+    setTimeout(() => {
+      if (now) return location.reload()
+      clearSession()
+      if (before && !isWanted) tellWhySignedOut(presentSession.store(), before, new SessionEndedError())
+    })
   }
 
   auth.onAuthStateChange((event, session) => {
     log(`SupabaseAuthService: Auth state changed — ${event}`)
+    if (session) noteSignIn()
     if (session || event === 'SIGNED_OUT') follow(session?.user.id)
   })
   // A tab without a network signs out by removing the stored session, and one that has just begun may have missed news.

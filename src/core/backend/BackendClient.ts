@@ -35,19 +35,46 @@ function patientSocket() {
   }
 }
 
+const refusalListeners = new Set<() => void>()
+
+/** Calls the listener each time the database has refused a request by rights, or a change has met no row. */
+export function whenRefused(listener: () => void): void {
+  refusalListeners.add(listener)
+}
+
 /** Tables have the client's own limit; sign-in, storage and functions get theirs here. Uploads may take longer. */
 const fetchWithPatience: typeof fetch = async (input, init) => {
   const address = input instanceof Request ? input.url : String(input)
-  if (address.includes('/rest/v1/')) return fetch(input, init)
+  if (address.includes('/rest/v1/')) {
+    const answer = await fetch(input, init)
+    if (await isRefused(answer, init?.method)) for (const listener of refusalListeners) listener()
+    return answer
+  }
 
   const end = new AbortController()
   const stop = () => end.abort(init?.signal?.reason)
   init?.signal?.addEventListener('abort', stop, { once: true })
   const timer = setTimeout(stop, address.includes('/storage/v1/') ? patience * 4 : patience)
   try {
-    return await fetch(input, { ...init, signal: end.signal })
+    const answer = await fetch(input, { ...init, signal: end.signal })
+    return address.includes('grant_type=refresh_token') ? withoutFalseRefusal(answer) : answer
   } finally {
     clearTimeout(timer)
     init?.signal?.removeEventListener('abort', stop)
   }
+}
+
+/** A change of rows that the caller may not change is no error: it just answers that it has changed none. */
+async function isRefused(answer: Response, method = 'GET'): Promise<boolean> {
+  if (answer.status === 403) return true
+  return answer.ok && (method === 'PATCH' || method === 'DELETE') && (await answer.clone().text()) === '[]'
+}
+
+/**
+ * The client signs its user out when a new token is refused. That somebody asks too often, or that a gateway does not
+ * know the app, says nothing about the user: as a failure of the service it is tried again.
+ */
+function withoutFalseRefusal(answer: Response): Response {
+  const isFalse = answer.status === 429 || answer.status === 401
+  return isFalse ? new Response(answer.body, { status: 503, headers: answer.headers }) : answer
 }

@@ -46,6 +46,12 @@ function write(userId: string, { since, rooms }: ChatViews): void {
   if (!preferences.set(key, JSON.stringify(all))) log('[LastViewedNotifier] Save failed: no storage')
 }
 
+/** For an account that is gone: nothing of it may stay on the device. */
+export function forgetChatViews(userId: string): void {
+  const { [userId]: gone, ...others } = readAll()
+  if (gone) preferences.set(key, JSON.stringify(others))
+}
+
 const changedCell = atom<ChatViews | undefined>(undefined)
 export const chatLastViewedCell = atom((get): ChatViews => get(changedCell) ?? read(get(currentUserIdCell)))
 

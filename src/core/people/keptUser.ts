@@ -8,6 +8,8 @@ const key = 'signed_in_user'
 
 /** The record of the signed-in user as it was last seen: with it the app starts without a network. */
 export const keptUser = {
+  key,
+
   write(user: AppUser): void {
     preferences.set(key, JSON.stringify(user))
   },

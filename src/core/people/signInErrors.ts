@@ -1,4 +1,5 @@
 import { AppError } from '../tools/AppError.ts'
+import type { AppUser } from './AppUser.ts'
 
 /** What the auth service refuses, in the user's words. */
 export class AuthFailure extends AppError {}
@@ -47,4 +48,17 @@ export class NotSignedInError extends AppError {
   constructor() {
     super('لم يتم تسجيل الدخول.')
   }
+}
+
+/** The auth service has ended the sign-in of this device, such as after a new password chosen elsewhere. */
+export class SessionEndedError extends AppError {
+  constructor() {
+    super('انتهت جلستك. سجّل الدخول من جديد.')
+  }
+}
+
+/** Why this account may not be used now, if that is so. */
+export function whyBarred({ isBanned, isFrozen, frozenReason }: AppUser): AppError | undefined {
+  if (isBanned) return new AccountBannedError()
+  return isFrozen ? new AccountFrozenError(frozenReason) : undefined
 }

@@ -24,9 +24,15 @@ export function storedSession(): StoredSession | undefined {
   }
 }
 
+/** Set while nobody is signed in because the user has left: another tab tells by it whether that was wanted. */
+const leftKey = 'has_signed_out'
+export const hasSignedOut = (): boolean => preferences.get(leftKey) !== null
+export const noteSignIn = (): void => void preferences.remove(leftKey)
+
 const secretKey = () => `${storageKey()}-code-verifier`
 
 export function forgetStoredSession(): void {
+  preferences.set(leftKey, '')
   preferences.remove(storageKey())
   preferences.remove(secretKey())
 }

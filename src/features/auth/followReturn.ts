@@ -4,6 +4,7 @@ import { returnVisit } from '../../app/start/returnVisit.ts'
 import { presentSession, type Store } from '../../core/backend/session.ts'
 import { defaultName } from '../../core/people/nameChange.ts'
 import { authServiceCell, type Entrance, type ReturnPurpose } from '../../core/people/SupabaseAuthService.ts'
+import { secondSignUp } from '../../core/people/secondSignUp.ts'
 import { AccountBannedError, NotSignedInError } from '../../core/people/signInErrors.ts'
 import { storedSession } from '../../core/people/storedSession.ts'
 import { type DoorNews, doorNewsCell } from './doorNewsCell.ts'
@@ -20,7 +21,8 @@ export async function followReturn(store: Store): Promise<void> {
   const { purpose, code, error } = returnVisit
   // Nothing to redeem, and no word why: the page was loaded anew, or the address kept.
   const isEmpty = !code && !error
-  const isRedeemed = code !== null && (await store.get(authServiceCell).redeem(code))
+  // An earlier try may have got further than the code, which is good for one time only.
+  const isRedeemed = code !== null && (isHalfDone() || (await store.get(authServiceCell).redeem(code)))
   const open = isEmpty ? openStart : await (isRedeemed ? redeemed[purpose](store) : notRedeemed[purpose])
   returnVisit.end()
   await open()
@@ -28,14 +30,16 @@ export async function followReturn(store: Store): Promise<void> {
 
 const redeemed: Record<ReturnPurpose, (store: Store) => Promise<Open>> = {
   google: (store) => enter(store, (entrance) => enterApp(store, askingForName(entrance)), openDoor, googleFailure),
-  confirm: (store) =>
-    enter(
+  confirm: async (store) => {
+    if (await store.get(authServiceCell).dropFirstPassword()) return openNewPassword
+    return enter(
       store,
       (entrance) => enterApp(store, entrance),
       () => openDoorWith('confirmed'),
       tryAgain,
-    ),
-  reset: async () => () => replaceAllPages('resetPassword', { isExpired: false }),
+    )
+  },
+  reset: async () => openNewPassword,
   admin: (store) =>
     enter(
       store,
@@ -44,6 +48,11 @@ const redeemed: Record<ReturnPurpose, (store: Store) => Promise<Open>> = {
       googleFailure,
     ),
 }
+
+const openNewPassword = () => replaceAllPages('resetPassword', { isExpired: false })
+
+/** The link has signed its user in, but the first password of his account may still be good. */
+const isHalfDone = () => returnVisit.purpose === 'confirm' && secondSignUp.isOf(storedSession()?.userId)
 
 /** Google does not always know what somebody is called. */
 const askingForName = ({ user, isNew }: Entrance): Entrance => ({

@@ -1,0 +1,46 @@
+import { whenRefused } from '../../core/backend/BackendClient.ts'
+import { presentSession } from '../../core/backend/session.ts'
+import { authControllerCell, currentUserCell, currentUserIdCell } from '../../core/people/AuthController.ts'
+import { keptUser } from '../../core/people/keptUser.ts'
+import { authServiceCell } from '../../core/people/SupabaseAuthService.ts'
+import { whyBarred } from '../../core/people/signInErrors.ts'
+import { leaveSession } from './leaveSession.ts'
+
+let isReading = false
+
+/**
+ * Follows what becomes of the user's own account while the app is open. A user who is banned or frozen, or whose
+ * account is gone, is signed out and told why, instead of being refused at each step.
+ */
+export function followOwnRecord(): void {
+  whenRefused(() => void readAgain())
+  watchPresentUser()
+  presentSession.watch(watchPresentUser)
+  // Another tab keeps its record in the same place, such as with a new name.
+  addEventListener('storage', ({ key }) => {
+    const kept = key === keptUser.key ? keptUser.read() : undefined
+    const store = presentSession.store()
+    if (kept && kept.id === store.get(currentUserIdCell)) store.get(authControllerCell).syncUser(kept)
+  })
+}
+
+function watchPresentUser(): void {
+  const store = presentSession.store()
+  store.sub(currentUserCell, () => {
+    const user = store.get(currentUserCell)
+    const reason = user && whyBarred(user)
+    if (reason) void leaveSession(reason)
+  })
+}
+
+/** The database has refused something: is the user still allowed to do anything? */
+async function readAgain(): Promise<void> {
+  const store = presentSession.store()
+  const userId = store.get(currentUserIdCell)
+  if (!userId || isReading) return
+  isReading = true
+  const user = await store.get(authControllerCell).reloadUser(userId)
+  const reason = user ? undefined : await store.get(authServiceCell).whyEnded()
+  isReading = false
+  if (reason && store === presentSession.store()) await leaveSession(reason)
+}

@@ -1,0 +1,22 @@
+import { clearSession, presentSession } from '../../core/backend/session.ts'
+import { currentUserIdCell } from '../../core/people/AuthController.ts'
+import { authServiceCell } from '../../core/people/SupabaseAuthService.ts'
+import { tellWhySignedOut } from '../../core/start/whySignedOutCell.ts'
+import type { AppError } from '../../core/tools/AppError.ts'
+
+const patience = 500
+
+/** Signs out on this device, and opens the sign-in page. It tells the reason, if the user did not ask for it. */
+export async function leaveSession(reason?: AppError): Promise<void> {
+  const store = presentSession.store()
+  const userId = store.get(currentUserIdCell)
+  const signedOut = store.get(authServiceCell).signOut()
+  const isDone = await Promise.race([
+    signedOut,
+    new Promise<boolean>((resolve) => setTimeout(() => resolve(false), patience)),
+  ])
+  clearSession()
+  if (reason) tellWhySignedOut(presentSession.store(), userId, reason)
+  // The client still works for the old session, or holds it in memory where the device refuses storage.
+  if (!isDone) location.reload()
+}

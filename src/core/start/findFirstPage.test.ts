@@ -1,0 +1,104 @@
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { startTestBackend, type TestBackend } from '../../../backend/testing/startTestBackend.ts'
+import { createBackendClient } from '../backend/BackendClient.ts'
+import { clearSession, openSession } from '../backend/session.ts'
+import { currentUserIdCell } from '../people/AuthController.ts'
+import { authServiceCell } from '../people/SupabaseAuthService.ts'
+import { storageKey, storedSession } from '../people/storedSession.ts'
+import { findFirstPage } from './findFirstPage.ts'
+import { whySignedOutCell } from './whySignedOutCell.ts'
+
+let backend: TestBackend
+beforeAll(async () => {
+  backend = await startTestBackend()
+})
+afterAll(() => backend.close())
+
+const kept = new Map<string, string>()
+const storage = {
+  getItem: (name: string) => kept.get(name) ?? null,
+  setItem: (name: string, value: string) => void kept.set(name, value),
+  removeItem: (name: string) => void kept.delete(name),
+}
+beforeEach(() => {
+  kept.clear()
+  vi.stubGlobal('localStorage', storage)
+  vi.stubGlobal('location', new URL('http://app.example'))
+  vi.spyOn(console, 'info').mockReturnValue()
+})
+afterEach(() => {
+  clearSession()
+  vi.unstubAllGlobals()
+})
+
+const openPhone = () =>
+  openSession(
+    createBackendClient(backend.address(), backend.keys.publicKey, {
+      auth: { storage, storageKey: storageKey(), autoRefreshToken: false },
+    }),
+  )
+
+/** Somebody has signed in on this phone and used the app, an hour ago or just now. */
+async function useAppBefore(isLongAgo: boolean): Promise<string> {
+  const auth = openPhone().get(authServiceCell)
+  const email = `${crypto.randomUUID()}@example.org`
+  const { user } = await auth.signUp('لينا', email, 'secret-123')
+  kept.set('signed_in_user', JSON.stringify(user))
+  kept.set('chat_last_viewed', JSON.stringify({ [user.id]: { since: new Date(), rooms: {} } }))
+  const session = JSON.parse(kept.get(storageKey()) ?? '')
+  const expires_at = isLongAgo ? 1_700_000_000 : session.expires_at
+  kept.set(storageKey(), JSON.stringify({ ...session, expires_at }))
+  return user.id
+}
+
+const troubles: Record<string, () => Response> = {
+  'a 500 with a code': () => Response.json({ code: '57014', message: 'canceling statement' }, { status: 500 }),
+  'a 500 without': () => new Response('', { status: 500 }),
+  'too many requests': () => Response.json({ code: 'over_request_rate_limit' }, { status: 429 }),
+  'a 401': () => Response.json({ message: 'Invalid API key' }, { status: 401 }),
+  'no answer': () => {
+    throw new TypeError('Failed to fetch')
+  },
+}
+
+test.each(
+  Object.keys(troubles).flatMap((trouble) => [
+    [trouble, 'a new token', false] as const,
+    [trouble, 'an old token', true] as const,
+  ]),
+)('%s to each request of the start, with %s, signs nobody out', async (trouble, _, isLongAgo) => {
+  const userId = await useAppBefore(isLongAgo)
+  const met = new Set<string>()
+  const { fetch } = globalThis
+  vi.stubGlobal('fetch', async (...[input, init]: Parameters<typeof fetch>) => {
+    const { pathname } = new URL(String(input))
+    if (met.has(pathname)) return fetch(input, init)
+    met.add(pathname)
+    return troubles[trouble]?.()
+  })
+  const store = openPhone()
+  expect(await findFirstPage(store, userId)).toBe('taveloShell')
+  expect(store.get(currentUserIdCell)).toBe(userId)
+  expect(storedSession()?.userId).toBe(userId)
+})
+
+test.each([false, true])(
+  'of an account that was deleted elsewhere nothing stays (old token: %s)',
+  async (isLongAgo) => {
+    const userId = await useAppBefore(isLongAgo)
+    await backend.database.pg.query('delete from auth.users where id = $1', [userId])
+    const store = openPhone()
+    expect(await findFirstPage(store, userId)).toBe('auth')
+    expect(store.get(whySignedOutCell)?.message).toBe('انتهت جلستك. سجّل الدخول من جديد.')
+    await vi.waitFor(() => expect([...kept].join()).not.toContain(userId))
+  },
+)
+
+test('who was banned meanwhile is told so, and out', async () => {
+  const userId = await useAppBefore(false)
+  await backend.serviceClient().from('app_users').update({ is_banned: true }).eq('id', userId).throwOnError()
+  const store = openPhone()
+  expect(await findFirstPage(store, userId)).toBe('auth')
+  expect(store.get(whySignedOutCell)?.message).toBe('حسابك محظور نهائياً')
+  expect(storedSession()).toBeUndefined()
+})
