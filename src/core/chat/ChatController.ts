@@ -6,6 +6,7 @@ import { every } from '../device/every.ts'
 import { currentUserIdCell } from '../people/AuthController.ts'
 import { whileSignedIn } from '../people/whileSignedIn.ts'
 import { errorText } from '../tools/attempt.ts'
+import { elapsedSince } from '../tools/elapsedSince.ts'
 import { log } from '../tools/log.ts'
 import { Readings } from '../tools/Readings.ts'
 import { chatPollingCell } from './ChatPolling.ts'
@@ -18,10 +19,12 @@ const roomsCell = atom<readonly ChatRoom[]>([])
 const readingCell = atom<Reading>('awaited')
 
 const pause = 60_000
+const freshFor = 30_000
 
 /** The rooms in which the signed-in user talks with others. */
 export class ChatController {
   private readonly readings = new Readings()
+  private readAt = Number.NEGATIVE_INFINITY
 
   constructor(
     private readonly store: Store,
@@ -40,9 +43,15 @@ export class ChatController {
     })
   }
 
+  /** Reads the rooms unless that was done a moment ago, or is being done. */
+  async refreshRooms(userId: string): Promise<void> {
+    if (elapsedSince(this.readAt) >= freshFor) await this.reloadRooms(userId)
+  }
+
   /** A failure keeps the rooms that are known. */
   async reloadRooms(userId: string): Promise<void> {
     const isNews = this.readings.begin()
+    if (userId) this.readAt = Date.now()
     try {
       const rooms = await this.service.loadRooms(userId)
       const older = await this.service.getRooms(olderOnes(this.store.get(roomsCell), rooms))
@@ -51,6 +60,7 @@ export class ChatController {
       this.store.set(roomsCell, [...rooms, ...older])
     } catch (error) {
       log(`[ChatController.reloadRooms] Error: ${errorText(error)}`)
+      this.readAt = Number.NEGATIVE_INFINITY
       if (!this.ended.aborted && isNews()) this.store.set(readingCell, 'failed')
     }
   }

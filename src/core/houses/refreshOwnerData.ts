@@ -4,6 +4,7 @@ import { currentUserCell } from '../people/AuthController.ts'
 import { planControllerCell } from '../plans/PlanController.ts'
 import { elapsedSince } from '../tools/elapsedSince.ts'
 import { ownListingsControllerCell } from './OwnListingsController.ts'
+import type { Refresh } from './refresh.ts'
 
 /** Another number after each refresh of an owner's data: what he sees beside his listings is then read again. */
 export const ownerRefreshTickCell = atom(0)
@@ -12,8 +13,8 @@ const begunAtCell = atom(Number.NEGATIVE_INFINITY)
 /** A refresh began less than half a minute ago. */
 export const hasJustRefreshed = (store: Store): boolean => elapsedSince(store.get(begunAtCell)) < 30_000
 
-/** Brings an owner's plan up to date, and the listings that stand under it. */
-export async function refreshOwnerData(store: Store): Promise<void> {
+/** Brings an owner's plan up to date, and the listings that stand under it: without `force` unless they were just read. */
+export async function refreshOwnerData(store: Store, { force = true }: Refresh = {}): Promise<void> {
   const user = store.get(currentUserCell)
   if (!user) return
   store.set(begunAtCell, Date.now())
@@ -21,7 +22,7 @@ export async function refreshOwnerData(store: Store): Promise<void> {
   await Promise.all([
     plans.loadRenterPlansFromDB(),
     plans.refreshFromDB(user.id),
-    store.get(ownListingsControllerCell).refresh({ force: true }),
+    store.get(ownListingsControllerCell).refresh({ force }),
   ])
   if (!store.get(sessionEndCell).aborted) store.set(ownerRefreshTickCell, (tick) => tick + 1)
 }

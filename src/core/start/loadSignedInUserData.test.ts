@@ -3,7 +3,7 @@ import { type Resident, startWorld, type World } from '../../../supabase/tests/s
 import { createBackendClient } from '../backend/BackendClient.ts'
 import { clearSession, openSession, type Store } from '../backend/session.ts'
 import { bookingsCell } from '../bookings/BookingController.ts'
-import { refreshOwnerDashboard } from '../bookings/refreshOwnerDashboard.ts'
+import { refreshAgedDashboard, refreshOwnerDashboard } from '../bookings/refreshOwnerDashboard.ts'
 import { chatRoomsCell } from '../chat/ChatController.ts'
 import { feedHousesCell } from '../houses/FeedController.ts'
 import { knownOwnListingsCell } from '../houses/OwnListingsController.ts'
@@ -94,6 +94,19 @@ test('a session that ends while it loads asks for nothing more', async () => {
   await signIn(store, guest)
   expect(network.tables).not.toContain('bookings')
   expect(store.get(feedHousesCell)).toEqual([])
+})
+
+test('what the start reads is not read again by the home that comes up meanwhile', async () => {
+  const { network, store } = phoneOf(owner)
+  const user = await store.get(authServiceCell).resolveAppUser(owner.id)
+  if (!user) throw new Error('no such user')
+  await store.get(authControllerCell).loadUserData(user)
+  store.get(authControllerCell).setRole('renter')
+  network.tables.length = 0
+  await Promise.all([loadSignedInUserData(store, user), refreshAgedDashboard(store)])
+  const times = (table: string) => network.tables.filter((name) => name === table).length
+  // Bookings are read for each of his two sides.
+  expect(['houses', 'bookings', 'chat_rooms', 'public_admin_settings'].map(times)).toEqual([1, 2, 1, 1])
 })
 
 test('an owner who pulls his home down sees what has changed since', async () => {

@@ -14,8 +14,8 @@ export async function loadSignedInUserData(store: Store, user: AppUser): Promise
   const steps: [name: string, step: () => Promise<unknown>][] = [
     ['loadHouses', () => loadHouses(store)],
     ['refreshBookings', () => store.get(bookingControllerCell).refreshBookings(user.id)],
-    ['reloadRooms', () => store.get(chatControllerCell).reloadRooms(user.id)],
-    ['loadRenterPlansFromDB', () => store.get(planControllerCell).loadRenterPlansFromDB({ force: true })],
+    ['reloadRooms', () => store.get(chatControllerCell).refreshRooms(user.id)],
+    ['loadRenterPlansFromDB', () => store.get(planControllerCell).loadRenterPlansFromDB()],
   ]
   for (const [name, step] of steps) {
     if (store.get(sessionEndCell).aborted) return
