@@ -3,6 +3,8 @@ import type { DemoHouse } from './DemoHouse.ts'
 interface Sale extends Omit<DemoHouse, 'columns'> {
   type: string
   area: number
+  rooms: number
+  baths: number
   more?: Record<string, unknown>
 }
 
@@ -18,6 +20,8 @@ const sales: Sale[] = [
     price: 49_500_000,
     type: 'villa',
     area: 480,
+    rooms: 5,
+    baths: 3,
     pictures: ['villa with pool', 'salon', 'kitchen', 'bedroom', 'bathroom', 'terrace'],
     around: 'hills',
     light: 'evening',
@@ -41,6 +45,8 @@ const sales: Sale[] = [
     price: 23_500_000,
     type: 'apartment',
     area: 112,
+    rooms: 4,
+    baths: 1,
     pictures: ['salon', 'kitchen', 'bedroom', 'block'],
     around: 'city',
     light: 'noon',
@@ -57,6 +63,8 @@ const sales: Sale[] = [
     price: 41_000_000,
     type: 'duplex',
     area: 176,
+    rooms: 5,
+    baths: 2,
     pictures: ['terrace', 'bedroom', 'salon', 'bathroom'],
     around: 'sea',
     light: 'noon',
@@ -73,6 +81,8 @@ const sales: Sale[] = [
     price: 17_000_000,
     type: 'apartment',
     area: 84,
+    rooms: 3,
+    baths: 1,
     pictures: ['block', 'salon', 'bedroom'],
     around: 'sea',
     light: 'evening',
@@ -89,6 +99,8 @@ const sales: Sale[] = [
     price: 19_800_000,
     type: 'apartment',
     area: 98,
+    rooms: 3,
+    baths: 1,
     pictures: ['block', 'kitchen', 'salon', 'bathroom'],
     around: 'hills',
     light: 'morning',
@@ -105,6 +117,8 @@ const sales: Sale[] = [
     price: 36_000_000,
     type: 'house',
     area: 240,
+    rooms: 6,
+    baths: 2,
     pictures: ['house', 'salon', 'terrace', 'kitchen', 'bedroom'],
     around: 'sea',
     light: 'morning',
@@ -121,6 +135,8 @@ const sales: Sale[] = [
     price: 125_000_000,
     type: 'building',
     area: 620,
+    rooms: 12,
+    baths: 4,
     pictures: ['block', 'kitchen', 'salon'],
     around: 'city',
     light: 'morning',
@@ -143,6 +159,8 @@ const sales: Sale[] = [
     price: 12_400_000,
     type: 'apartment',
     area: 72,
+    rooms: 3,
+    baths: 1,
     pictures: ['bedroom', 'salon', 'bathroom'],
     around: 'city',
     light: 'noon',
@@ -159,6 +177,8 @@ const sales: Sale[] = [
     price: 44_500_000,
     type: 'villa',
     area: 310,
+    rooms: 6,
+    baths: 2,
     pictures: ['villa', 'kitchen', 'bathroom', 'bedroom'],
     around: 'mountains',
     light: 'noon',
@@ -175,10 +195,12 @@ const sales: Sale[] = [
     price: 27_500_000,
     type: 'house',
     area: 200,
+    rooms: 4,
+    baths: 1,
     pictures: ['house', 'courtyard', 'salon'],
     around: 'mountains',
     light: 'evening',
-    more: { transaction_type: 'sell_exchange', has_garden: true, property_condition: 'old', listing_trust_score: 62 },
+    more: { transaction_type: 'exchange', has_garden: true, property_condition: 'old', listing_trust_score: 62 },
   },
   {
     name: 'sale-tizi-studio',
@@ -191,6 +213,8 @@ const sales: Sale[] = [
     price: 7_900_000,
     type: 'studio',
     area: 38,
+    rooms: 1,
+    baths: 1,
     pictures: ['kitchen', 'bedroom'],
     around: 'mountains',
     light: 'noon',
@@ -345,7 +369,7 @@ const common = {
   nearby_services: services,
 }
 
-export const soldHouses: DemoHouse[] = sales.map(({ type, area, more, ...house }) => ({
+export const soldHouses: DemoHouse[] = sales.map(({ type, area, rooms, baths, more, ...house }) => ({
   ...house,
   columns: {
     ...common,
@@ -355,6 +379,8 @@ export const soldHouses: DemoHouse[] = sales.map(({ type, area, more, ...house }
     property_condition: 'ready',
     area_sqm: area,
     frontage_m: Math.round(Math.sqrt(area)),
+    rooms,
+    baths,
     utilities: { water: true, electricity: true, gas: true, internet: true, sewage: true },
     documents,
     amenities: ['water', 'electricity', 'gas', 'internet', 'sewage', 'school', 'mosque', 'transport', 'ownership_deed'],
