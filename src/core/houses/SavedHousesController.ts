@@ -1,4 +1,5 @@
 import { atom } from 'jotai/vanilla'
+import { needNetwork } from '../backend/needNetwork.ts'
 import { type Store, sessionEndCell, storeCell } from '../backend/session.ts'
 import { type AuthController, authControllerCell, currentUserCell } from '../people/AuthController.ts'
 import { type SupabaseUserService, userServiceCell } from '../people/SupabaseUserService.ts'
@@ -19,7 +20,7 @@ interface Wish {
 }
 const wishesCell = atom<ReadonlyMap<string, Wish>>(new Map())
 
-/** What the user's account holds, with what he has changed since. */
+/** The houses that the user's account holds, with the hearts tapped since. */
 export const savedHouseIdsCell = atom((get): ReadonlySet<string> => {
   const ids = new Set(get(currentUserCell)?.savedHouses)
   for (const [id, { isSaved }] of get(wishesCell)) {
@@ -62,9 +63,10 @@ export class SavedHousesController {
     if (!userId) return true
 
     const save = this.lastSave.then(() =>
-      attempt('[HouseController.toggleSavedHouse] error: ', () =>
-        this.users.updateSavedHouses(userId, houseId, wish.isSaved),
-      ),
+      attempt('[HouseController.toggleSavedHouse] error: ', async () => {
+        needNetwork()
+        return this.users.updateSavedHouses(userId, houseId, wish.isSaved)
+      }),
     )
     this.lastSave = save
     const user = await save
@@ -72,8 +74,22 @@ export class SavedHousesController {
     if (user) this.auth.syncUser(user)
     // A later tap on the same heart still waits for its own answer.
     this.store.set(wishesCell, (wishes) => new Map([...wishes].filter(([, other]) => other !== wish)))
-    if (user) this.keepOnDevice(this.cache.readSavedHouses())
+    if (user) void this.keepChange(houseId)
     return !!user
+  }
+
+  /** A house of the list lacks the owner's number and the description: they are wanted where no network is. */
+  private async keepChange(houseId: string): Promise<void> {
+    if (this.has(houseId) && isUuid(houseId)) await this.houses.loadHousesById([houseId])
+    if (!this.ended.aborted) this.keepOnDevice(this.cache.readSavedHouses())
+  }
+
+  /**
+   * Takes in the houses that the device kept at the last visit. Call it before any list is read: those records are
+   * whole, and what a list brings is then laid over them.
+   */
+  restore(): void {
+    this.houses.hold(this.cache.readSavedHouses() ?? [], nothingNew)
   }
 
   /**
@@ -81,7 +97,7 @@ export class SavedHousesController {
    * Answers whether the backend did.
    */
   async loadSavedHouses(): Promise<boolean> {
-    this.houses.hold(this.cache.readSavedHouses() ?? [], nothingNew)
+    this.restore()
     const ids = [...this.store.get(savedHouseIdsCell)].filter(isUuid)
     const isRead = !ids.length || (await this.houses.loadHousesById(ids))
     if (!this.ended.aborted) this.keepOnDevice()

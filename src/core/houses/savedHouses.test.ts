@@ -5,6 +5,8 @@ import { createBackendClient } from '../backend/BackendClient.ts'
 import { openSession } from '../backend/session.ts'
 import { authControllerCell, currentUserCell } from '../people/AuthController.ts'
 import { authServiceCell } from '../people/SupabaseAuthService.ts'
+import { feedControllerCell } from './FeedController.ts'
+import { restoreCachedHouses } from './loadHouses.ts'
 import { markerCache } from './MarkerCache.ts'
 import { savedHouseIdsCell, savedHousesCell, savedHousesControllerCell } from './SavedHousesController.ts'
 
@@ -25,11 +27,15 @@ beforeEach(async () => {
 async function phone(refuses: (write: number) => boolean = () => false) {
   let writes = 0
   let isOffline = false
+  let lost = 0
   const client = createBackendClient(world.backend.address(), world.backend.keys.publicKey, {
     accessToken: () => world.backend.keys.sign({ sub: guest.id, role: 'authenticated' }, 3600),
     global: {
       fetch: async (input, init) => {
-        if (isOffline) throw new TypeError('Failed to fetch')
+        if (isOffline) {
+          lost += 1
+          throw new TypeError('Failed to fetch')
+        }
         const isWrite = init?.method === 'PATCH'
         if (isWrite) writes += 1
         return isWrite && refuses(writes) ? Response.json({ message: 'no' }, { status: 403 }) : fetch(input, init)
@@ -50,6 +56,8 @@ async function phone(refuses: (write: number) => boolean = () => false) {
     loseNetwork: () => {
       isOffline = true
     },
+    /** How many requests did not arrive. */
+    lost: () => lost,
   }
 }
 const stored = async () => (await guest.app.from('app_users').select('saved_houses').eq('id', guest.id).single()).data
@@ -90,15 +98,26 @@ test('saved houses that the feed lacks are read, those that are gone are forgott
   expect(titles()).toEqual([])
 })
 
-test('saved houses are there on the next visit, also without a network', async () => {
+test('without a network a heart goes back after the first try', async () => {
+  const { tap, hearts, loseNetwork, lost } = await phone()
+  loseNetwork()
+  expect(await tap('a')).toBe(false)
+  expect([hearts(), lost()]).toEqual([['villa'], 1])
+})
+
+test('saved houses are there on the next visit, also without a network, with all that a visitor needs', async () => {
   await markerCache.init()
-  const villa = await world.house(await world.person('Samir', { role: 'renter' }))
+  const told = { phone: '0550 12 34 56', description: 'مع حديقة' }
+  const villa = await world.house(await world.person('Samir', { role: 'renter' }), told)
   const today = await phone()
+  // The list brings the house without its phone number.
+  await today.store.get(feedControllerCell).refresh()
   await today.tap(villa)
-  await today.saved.loadSavedHouses()
+  await expect.poll(() => markerCache.readSavedHouses()).toMatchObject([{ id: villa, ...told }])
 
   const tomorrow = await phone()
   tomorrow.loseNetwork()
+  restoreCachedHouses(tomorrow.store)
   void tomorrow.saved.loadSavedHouses()
-  expect(tomorrow.titles()).toEqual([villa])
+  expect(tomorrow.store.get(savedHousesCell)).toMatchObject([{ id: villa, ...told }])
 })

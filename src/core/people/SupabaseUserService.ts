@@ -45,7 +45,8 @@ export class SupabaseUserService {
 
   /** Adds one house to those that the user has saved, or takes it out. What his other phones saved stays. */
   async updateSavedHouses(id: string, houseId: string, isSaved: boolean): Promise<AppUser> {
-    const { data, error } = await this.client.from('app_users').select('saved_houses').eq('id', id).single()
+    const account = this.client.from('app_users').select('saved_houses').eq('id', id).single()
+    const { data, error } = await account.retry(false) // the heart shows at once that it could not be stored
     if (error) throw error
     const others = texts(data.saved_houses).filter((saved) => saved !== houseId)
     return this.update('updateSavedHouses', id, { saved_houses: isSaved ? [...others, houseId] : others })
