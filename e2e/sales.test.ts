@@ -100,8 +100,8 @@ test('a house, a plot, an exchange and a sold house each tell a buyer what he as
     expect(pages.plot).toContain(told)
   }
   expect(pages.exchange).toContain('للتبادل')
-  expect(pages.sold).toContain('تم البيع')
-  expect(pages.sold).not.toContain('متاح للبيع')
+  expect(pages.sold.indexOf('تم البيع')).toBeLessThan(pages.sold.indexOf('منزل تجريبي'))
+  expect(pages.sold).not.toMatch(/متاح للبيع|لم يعد متاح/)
 })
 
 test('all that is told about a property can be read in the sun, in every theme', async () => {

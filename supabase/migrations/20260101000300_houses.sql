@@ -168,6 +168,7 @@ create index houses_by_trust on public.houses (is_vip desc, featured desc, listi
 create index houses_by_area on public.houses (is_vip desc, featured desc, coalesce(area_sqm, 0), id) where is_enabled;
 create index houses_by_area_down on public.houses (is_vip desc, featured desc, coalesce(area_sqm, 0) desc, id)
   where is_enabled;
+create index houses_sold on public.houses (is_vip desc, featured desc, views desc, id) where is_sold;
 create index houses_search on public.houses using gin (search extensions.gin_trgm_ops) where is_enabled;
 
 alter table public.houses enable row level security;

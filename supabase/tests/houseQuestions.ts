@@ -9,7 +9,9 @@ interface Question {
 
 type Part = readonly [filters: Partial<ListFilters>, where: string, order?: string]
 
-const onOffer = `is_enabled and frozen_at is null and archived_at is null and status <> 'hidden'
+/** A sale switches a listing off. */
+const isOn = ({ statusFilter }: Partial<ListFilters>) => (statusFilter === 'تم البيع' ? 'is_sold' : 'is_enabled')
+const onOffer = `frozen_at is null and archived_at is null and status <> 'hidden'
   and not (plan_expires_at < now() and lower(owner_plan_name) <> 'free')`
 const today = `(now() at time zone 'Africa/Algiers')::date`
 const isTaken = `id in (
@@ -29,7 +31,6 @@ const ofBoth: Record<string, Part> = {
   'the dearest first': [{ sortKey: 'price_desc' }, 'true', 'price desc'],
   'a country': [{ countryFilter: 'تونس' }, `country = 'تونس'`],
   'a wilaya': [{ wilayaFilter: 'وهران' }, `wilaya = 'وهران'`],
-  'an audience': [{ clientTypeFilter: 'teens' }, `guest_type = 'teens'`],
   VIP: [{ vipOnly: true }, 'is_vip'],
   trusted: [{ trustedOnly: true }, 'is_trusted'],
   negotiable: [{ statusFilter: 'قابل للتفاوض' }, 'price_negotiable'],
@@ -43,12 +44,16 @@ const ofBoth: Record<string, Part> = {
 }
 
 const ofRentals: Record<string, Part> = {
+  'an audience': [{ clientTypeFilter: 'teens' }, `guest_type = 'teens'`],
+  'a high price for a night': [{ maxPrice: 15_000 }, 'price <= 15000'],
   'taken today': [{ statusFilter: 'محجوز' }, isTaken],
   'a price for a night': [{ maxPrice: 4000 }, 'price <= 4000'],
   rooms: [{ minRooms: 5 }, 'rooms >= 5'],
 }
 
 const ofSales: Record<string, Part> = {
+  'what only rentals have': [{ clientTypeFilter: 'families', minRooms: 5 }, 'true'],
+  'a large area': [{ maxArea: 12_000 }, 'coalesce(area_sqm, 0) <= 12000'],
   houses: [{ saleKind: 'houses' }, `listing_type = 'sell'`],
   plots: [{ saleKind: 'lands' }, `listing_type = 'land'`],
   'the most trusted first': [{ sortKey: 'trust_desc' }, 'true', 'listing_trust_score desc'],
@@ -82,6 +87,7 @@ const combinations = {
   buy: [
     together(ofSales, 'plots', 'an area', 'a price', 'the largest first'),
     together(ofSales, 'houses', 'a deed', 'a wilaya', 'the cheapest first'),
+    together(ofSales, 'sold', 'a wilaya', 'a price', 'the cheapest first'),
     together(ofSales, 'available', 'a bank loan', 'the most trusted first'),
     together(ofSales, 'a common word', 'a transaction', 'the smallest first'),
     together(ofSales, 'a kind of house', 'instalments', 'negotiable', 'the dearest first'),
@@ -93,12 +99,12 @@ function questionsOf(mode: 'rent' | 'buy', parts: [string, Part][]): Question[] 
   return parts.map(([name, [filters, where, order = 'views desc']]) => ({
     name: `${mode === 'rent' ? 'to rent' : 'for sale'}: ${name}`,
     filters: { ...ListFilters.none(mode), ...filters },
-    sql: `select id::text from houses where ${onOffer} and listing_type ${kind} 'rent' and (${where})
+    sql: `select id::text from houses where ${isOn(filters)} and ${onOffer} and listing_type ${kind} 'rent' and (${where})
       order by is_vip desc, featured desc, ${order}, id`,
   }))
 }
 
-/** Every filter, search and order that clients have, and ten combinations of them. */
+/** Every filter, search and order that clients have, and some combinations of them. */
 export const houseQuestions: readonly Question[] = [
   ...questionsOf('rent', [...Object.entries({ ...ofBoth, ...ofRentals }), ...combinations.rent]),
   ...questionsOf('buy', [...Object.entries({ ...ofBoth, ...ofSales }), ...combinations.buy]),

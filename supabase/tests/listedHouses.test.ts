@@ -1,8 +1,18 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
-import type { House } from '../../src/core/houses/House.ts'
+import { row } from '../../src/core/backend/row.ts'
+import { filterHouses } from '../../src/core/houses/filterHouses.ts'
+import { House } from '../../src/core/houses/House.ts'
 import { HouseService } from '../../src/core/houses/HouseService.ts'
-import { ListFilters } from '../../src/core/houses/ListFilters.ts'
+import { ListFilters, type ListingMode } from '../../src/core/houses/ListFilters.ts'
 import { foldText } from '../../src/core/tools/foldText.ts'
+import {
+  askedFilters,
+  type BrowseFilters,
+  browseResults,
+  noFilters,
+  pricePresets,
+} from '../../src/features/map/search/BrowseFilters.ts'
+import { browseOptions, numberOptions } from '../../src/features/map/search/options.ts'
 import { houseQuestions } from './houseQuestions.ts'
 import { manyHouses } from './manyHouses.ts'
 import { type Resident, startWorld, type World } from './startWorld.ts'
@@ -20,13 +30,13 @@ beforeAll(async () => {
 afterAll(() => world?.close())
 
 /** Page after page, as the list asks for them. Something may happen between two pages. */
-async function readAll(filters: ListFilters, between = async () => {}): Promise<string[]> {
+async function readAll(filters: ListFilters, between = async () => {}, pageSize = 20): Promise<string[]> {
   const ids: string[] = []
   for (let after: House | undefined; ; ) {
-    const houses = await service.getHouses(filters, { after })
+    const houses = await service.getHouses(filters, { after, pageSize })
     ids.push(...houses.map((house) => house.id))
     after = houses.at(-1)
-    if (houses.length < 20) return ids
+    if (houses.length < pageSize) return ids
     await between()
   }
 }
@@ -34,14 +44,68 @@ async function readAll(filters: ListFilters, between = async () => {}): Promise<
 const column = async (sql: string) =>
   (await world.backend.database.pg.query<string[]>(sql, [], { rowMode: 'array' })).rows.flat()
 
-test('every filter, search and order gives what the table holds, page after page', async () => {
+/** All that some list may hold, as the phone would know it. */
+async function readListed() {
+  const rows = await column('select to_jsonb(house) from listed_houses as house')
+  const taken = new Set(await column('select id::text from listed_houses where is_taken_today'))
+  const statusOf = ({ id }: House) => (taken.has(id) ? 'booked' : 'available')
+  return { houses: rows.map((each) => House.fromJson(row(each))), statusOf }
+}
+
+test('every filter, search and order gives what the table holds, page after page, and the phone finds the same', async () => {
+  const { houses, statusOf } = await readListed()
   let found = 0
   for (const { name, filters, sql } of houseQuestions) {
     const wanted = await column(sql)
     expect(await readAll(filters), name).toEqual(wanted)
+    const known = filterHouses(houses, filters, statusOf)
+    expect(
+      known.map((house) => house.id),
+      name,
+    ).toEqual(wanted)
     if (wanted.length) found += 1
   }
   expect(found).toBeGreaterThan(houseQuestions.length * 0.8)
+})
+
+/** Every choice of the map's filter sheet, and bounds that are typed. */
+const mapChoices: [ListingMode, Partial<BrowseFilters>][] = [
+  ...Object.entries({ ...browseOptions, ...numberOptions }).flatMap(([name, choices]) =>
+    Object.keys(choices).map((choice): [ListingMode, Partial<BrowseFilters>] => [
+      ['salePropertyType', 'landType', 'legalStatus'].includes(name) ? 'buy' : 'rent',
+      { [name]: name === 'amenities' ? [choice] : name in numberOptions ? Number(choice) : choice },
+    ]),
+  ),
+  ...pricePresets.map(({ minPrice, maxPrice }): [ListingMode, Partial<BrowseFilters>] => [
+    'rent',
+    { minPrice, maxPrice },
+  ]),
+  ['rent', { nearBeachOnly: true }],
+  ['rent', { familiesOnly: true, vipOnly: true }],
+  ['rent', { country: 'تونس' }],
+  ['rent', { wilaya: 'وهران', trustedOnly: true, searchText: 'شقه' }],
+  ['rent', { availability: 'available', pricingFilter: 'negotiable', rooms: 2, amenities: ['wifi'] }],
+  ['buy', { minArea: 200, maxArea: 12_000, minPrice: 1_000_000, maxPrice: 60_000_000 }],
+]
+
+test('the search on the map is answered with all that it lets through, and hardly more', async () => {
+  const { houses, statusOf } = await readListed()
+  const onOffer = houses.filter((house) => house.isEnabled)
+  const empty: object[] = []
+  for (const [mode, changed] of mapChoices) {
+    const filters = { ...noFilters, ...changed }
+    const wanted = browseResults(onOffer, filters, mode, statusOf).map((house) => house.id)
+    const answered = await readAll(askedFilters(filters, mode), undefined, 100)
+    const name = JSON.stringify(changed)
+    expect(
+      wanted.filter((id) => !answered.includes(id)),
+      name,
+    ).toEqual([])
+    expect(answered.length - wanted.length, name).toBeLessThan(3)
+    if (!wanted.length) empty.push(changed)
+  }
+  // No owner can choose these.
+  expect(empty).toEqual([{ amenities: ['washer'] }, { amenities: ['tv'] }])
 })
 
 test('no listing is lost or told twice while others come and go', async () => {

@@ -25,7 +25,7 @@ export async function manyHouses(pg: PGlite, count: number): Promise<void> {
     $$;
     create temporary table new_houses as
     select
-      place as number, owner.id as owner_id, owner.plan, random() as luck,
+      place as number, owner.id as owner_id, owner.plan, random() as luck, random() < 0.1 as finds_buyer,
       pg_temp.one_of('{rent,rent,rent,rent,rent,rent,rent,sell,sell,land}') as listing_type,
       pg_temp.one_of('{شقة,فيلا,منزل,ستوديو,شاليه,دار,غرفة}') as kind,
       pg_temp.one_of('{مطلة على البحر,قرب الجامعة,في وسط المدينة,للعائلات,"F3 à Béjaïa",هادئة,بحديقة,مفروشة}') as trait,
@@ -36,24 +36,33 @@ export async function manyHouses(pg: PGlite, count: number): Promise<void> {
       owner_id, owner_name, title, listing_type, wilaya, address, country, amenities, price, price_negotiable, rooms,
       guest_type, views, area_sqm, listing_trust_score, is_sold, is_trusted, is_enabled, frozen_at, status,
       property_type_sell, land_type, legal_status, transaction_type, bank_loan_eligible, installment_available,
+      property_type, baths, max_guests, rating, distance,
       cover_image_url, lat, lng, created_at, owner_plan_name, plan_expires_at, is_vip, featured
     )
     select
       owner_id, 'مالك', concat_ws(' ', kind, trait, case when luck < 0.001 then 'قَصْرُ الأميرة' end), listing_type, wilaya,
       'حي ' || number % 300, case when luck between 0.5 and 0.52 then 'تونس' else 'الجزائر' end,
-      array_remove(array[pg_temp.one_of('{تكييف,واي فاي,مسبح,wifi}'), case when luck < 0.1 then 'pool' end], null),
+      array_remove(array[pg_temp.one_of('{تكييف,واي فاي,مسبح,wifi,موقف سيارات,أواني مطبخ,حديقة}'), case when luck < 0.1 then 'pool' end], null),
       case listing_type when 'rent' then 500 * (2 + floor(30 * random())) else 100000 * (5 + floor(700 * random())) end,
       random() < 0.2, case when listing_type <> 'land' then 1 + floor(random() * 6) else 0 end,
       pg_temp.one_of('{everyone,everyone,families,teens}'), floor(500 * random() ^ 3),
       case when listing_type <> 'rent' and random() < 0.9 then 50 + floor(15000 * random() ^ 2) end,
       case when listing_type <> 'rent' then floor(100 * random()) else 0 end,
-      listing_type <> 'rent' and random() < 0.1, random() < 0.3, random() < 0.95,
+      listing_type <> 'rent' and finds_buyer, random() < 0.3,
+      -- A sale switches a listing off.
+      random() < 0.95 and not (listing_type <> 'rent' and finds_buyer),
       case when random() < 0.01 then now() end, case when random() < 0.01 then 'hidden' else 'available' end,
-      case when listing_type = 'sell' then pg_temp.one_of('{villa,house,apartment,duplex}') end,
-      case when listing_type = 'land' then pg_temp.one_of('{construction,agricultural,industrial}') end,
-      case when listing_type <> 'rent' then pg_temp.one_of('{titre_foncier,acte_notarie,acte_coutumier}') end,
-      case when listing_type <> 'rent' then pg_temp.one_of('{sell,sell,sell,exchange}') end,
-      random() < 0.3, random() < 0.2, '/cover-' || number || '.webp', 36 + random(), 3 + random(),
+      case when listing_type = 'sell' then pg_temp.one_of('{villa,house,apartment,duplex,studio,building,mixed_use}') end,
+      case when listing_type = 'land' then
+        pg_temp.one_of('{construction,agricultural,industrial,commercial,residential_plan}')
+      end,
+      case when listing_type <> 'rent' then
+        pg_temp.one_of('{titre_foncier,acte_notarie,acte_enregistre,acte_coutumier,possession_certificate}')
+      end,
+      case when listing_type <> 'rent' then pg_temp.one_of('{sell,sell,sell,exchange,transfer,investment}') end,
+      random() < 0.3, random() < 0.2,
+      pg_temp.one_of('{apartment,villa,studio,room}'), 1 + floor(random() * 5)::int, 1 + floor(random() * 12)::int,
+      round((5 * random())::numeric, 1), floor(1000 * random())::text, '/cover-' || number || '.webp', 36 + random(), 3 + random(),
       now() - random() * interval '300 days', 'Custom', now() + case when luck > 0.99 then -1 else 1 end * interval '1 year',
       (plan -> 'hasVIPMarker')::boolean, (plan -> 'hasPrioritySearch')::boolean
     from new_houses;

@@ -1,11 +1,12 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { day, type Resident, startWorld, type World } from '../../../supabase/tests/startWorld.ts'
 import { openSession } from '../backend/session.ts'
-import { busyDaysControllerCell, isTodayKnownCell } from '../houses/BusyDaysController.ts'
+import { busyDaysControllerCell } from '../houses/BusyDaysController.ts'
 import { House } from '../houses/House.ts'
 import { addDays } from '../tools/days.ts'
 import { bookingControllerCell, bookingsCell } from './BookingController.ts'
 import { bookingDayStatus } from './bookingDayStatus.ts'
+import { dayStatusCell } from './dayStatusCell.ts'
 import { isBusyCell } from './isBusyCell.ts'
 
 let world: World
@@ -27,14 +28,16 @@ test('a decision is seen at once; what was asked seconds ago is not asked again'
   const busyDays = store.get(busyDaysControllerCell)
   const isBusy = () => store.get(isBusyCell)(house, at(0))
 
-  expect(store.get(isTodayKnownCell(house))).toBe(false)
+  const status = () => store.get(dayStatusCell)(House.fromJson({ id: house }))
+
+  expect(status()).toBeUndefined()
   await busyDays.refreshToday()
-  expect(store.get(isTodayKnownCell(house))).toBe(true)
+  expect(status()).toBe('available')
   await owner.app.from('bookings').update({ status: 'active' }).eq('id', booking)
   await busyDays.refreshToday()
   expect(isBusy()).toBe(false)
   await busyDays.reload(house)
-  expect(isBusy()).toBe(true)
+  expect([isBusy(), status()]).toEqual([true, 'booked'])
 
   await owner.app.from('bookings').update({ status: 'refused' }).eq('id', booking)
   await busyDays.reload(house)

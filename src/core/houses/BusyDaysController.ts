@@ -15,16 +15,20 @@ const rangesCell = atom<readonly BusyRange[]>([])
 /** Everybody's stays and blocks as far as they are known: those that touch today, and whole calendars once opened. */
 export const busyRangesCell = atom((get) => get(rangesCell))
 
-const calendarReadingCell = atomFamily((_houseId: string) => atom<Reading>('awaited'))
+const calendarReadingsCell = atom<ReadonlyMap<string, Reading>>(new Map())
 /** How the reading of a house's taken days ended; those once read stay known. Without them a day that shows none is not free yet. */
-export const houseCalendarCell = atomFamily((houseId: string) => atom((get) => get(calendarReadingCell(houseId))))
+export const houseCalendarCell = atomFamily((houseId: string) =>
+  atom((get) => get(calendarReadingsCell).get(houseId) ?? 'awaited'),
+)
 
 /** The day of which it is known which houses are taken. */
 const knownDayCell = atom('')
-/** Whether a house that shows no stay today is free. Without a network nobody knows. */
-export const isTodayKnownCell = atomFamily((houseId: string) =>
-  atom((get) => get(knownDayCell) === dayText(get(todayCell)) || get(calendarReadingCell(houseId)) === 'done'),
-)
+/** Whether a house that shows no stay today is free; without an id, whether that is known of all. Offline nobody knows. */
+export const isTodayKnownCell = atom((get) => {
+  const isDayKnown = get(knownDayCell) === dayText(get(todayCell))
+  const readings = get(calendarReadingsCell)
+  return (houseId = ''): boolean => isDayKnown || readings.get(houseId) === 'done'
+})
 
 /** Feed, map and bookings are refreshed together, and one reading serves them all. */
 const pause = 10_000
@@ -50,7 +54,8 @@ export class BusyDaysController {
     const ranges = await attempt('[BusyDaysController.loadHouse] failed: ', () => this.service.getBusyDaysOf(houseId))
     if (ranges) this.replace((known) => known.houseId === houseId, ranges)
     if (this.ended.aborted) return
-    this.store.set(calendarReadingCell(houseId), (before) => (ranges || before === 'done' ? 'done' : 'failed'))
+    const reading = ranges || this.store.get(houseCalendarCell(houseId)) === 'done' ? 'done' : 'failed'
+    this.store.set(calendarReadingsCell, (readings) => new Map(readings).set(houseId, reading))
   }
 
   /** After a booking of this house was decided. */

@@ -2,6 +2,7 @@ import { atom } from 'jotai/vanilla'
 import type { Reading } from '../backend/Known.ts'
 import { type Store, sessionEndCell, storeCell } from '../backend/session.ts'
 import { every } from '../device/every.ts'
+import { todayCell } from '../device/todayCell.ts'
 import { attempt } from '../tools/attempt.ts'
 import { elapsedSince } from '../tools/elapsedSince.ts'
 import { log } from '../tools/log.ts'
@@ -116,7 +117,7 @@ export class FeedController {
     if (reading !== 'done' || elapsedSince(readAt) > freshFor) await this.refresh()
   }
 
-  /** Reads the list on show anew. Who asks while that is under way gets the same answer, unless he forces another. */
+  /** Reads the list on show anew. Calls share a request that is under way, unless they force a new one. */
   async refresh({ force = false }: Refresh = {}): Promise<boolean> {
     if (this.ended.aborted) return false
     const filters = this.store.get(shownCell)
@@ -193,7 +194,7 @@ export class FeedController {
     await (goesOn ? this.loadMore(filters) : this.refresh({ force: true }))
   }
 
-  /** Both modes greet the user at the next start, also without a network: the one that he has not opened too. */
+  /** Keeps the first page of both modes for the next start, also of the one that the user has not opened yet. */
   private keepOnDevice(): void {
     const held = this.store.get(heldHousesCell)
     const pages = listingModes.map((mode) => {
@@ -222,10 +223,23 @@ export class FeedController {
     }
   }
 
-  /** From now on it is read again every ten minutes. */
+  /** From now on it is read again every ten minutes, and what depends on the day at midnight. */
   private follow(): void {
     this.endPoll?.()
-    this.endPoll = every(pollPause, () => void this.poll(), this.ended)
+    const endTimer = every(pollPause, () => void this.poll(), this.ended)
+    const endDays = this.store.sub(todayCell, () => this.beginDay())
+    this.endPoll = () => {
+      endTimer()
+      endDays()
+    }
+    this.ended.addEventListener('abort', this.endPoll)
+  }
+
+  /** After midnight other houses are taken, and other houses are free. */
+  private beginDay(): void {
+    if (this.ended.aborted) return
+    void this.busyDays.refreshToday({ force: true })
+    if (ListFilters.dependOnToday(this.store.get(shownCell))) void this.refreshAtStart()
   }
 
   /** More than one page is left alone: the list would shrink under the user's thumb. */

@@ -46,7 +46,7 @@ export const housesOfOwnerCell = atomFamily((ownerId: string) =>
   atom((get) => [...get(heldHousesCell).values()].filter((house) => house.ownerId === ownerId)),
 )
 
-/** What the device kept is older than any record that is held. */
+/** No columns: a house that the device kept never overwrites one in memory. */
 export const nothingNew: ReadonlySet<string> = new Set()
 
 /** Keeps one record of each house, for all lists and pages that show it. */
@@ -106,7 +106,7 @@ export class HeldHousesController {
     return !!houses
   }
 
-  /** Reads another owner's listings, for his own page. */
+  /** Reads another owner's listings, for that owner's public page. */
   async loadHousesOf(ownerId: string): Promise<boolean> {
     void this.busyDays.refreshToday()
     const houses = await attempt('[HouseController.loadHousesOf] Failed: ', () => this.service.getHousesOf(ownerId))

@@ -55,7 +55,7 @@ export class HouseService {
     return logged('getHouses', async () => {
       const { data, error } = await listedHouses(this.client, [...feedColumns], filters, after)
         .limit(pageSize)
-        .retry(false) // whoever loads the feed counts his own tries
+        .retry(false) // FeedController counts the tries itself
         .overrideTypes<Record<string, unknown>[], { merge: false }>()
       if (error) throw error
       log(`[HouseService] getHouses pageSize=${pageSize} returned ${data.length} houses`)

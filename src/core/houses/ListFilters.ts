@@ -18,7 +18,8 @@ export interface ListFilters {
   /** One of the texts in `statusLabels`. */
   readonly statusFilter: string
   readonly sortKey: string
-  readonly maxPrice: number
+  /** `null` until the user types one. */
+  readonly maxPrice: number | null
   readonly clientTypeFilter: string
   readonly vipOnly: boolean
   readonly trustedOnly: boolean
@@ -29,10 +30,15 @@ export interface ListFilters {
   readonly landTypeFilter: string
   readonly legalStatusFilter: string
   readonly transactionTypeFilter: string
-  /** In square metres. */
-  readonly maxArea: number
+  /** In square metres; `null` until the user types one. */
+  readonly maxArea: number | null
   readonly bankLoanOnly: boolean
   readonly installmentsOnly: boolean
+  /**
+   * What only the search on the map asks for, in the backend's words, such as "baths.gte.4". All have to hold; one of
+   * them may name several possibilities, parted by commas.
+   */
+  readonly more?: readonly string[]
 }
 
 export const statusLabels = {
@@ -42,22 +48,22 @@ export const statusLabels = {
   sold: 'تم البيع',
 }
 
-/** The same for the largest area. */
+/** What the field of the largest area shows until the user types one. It hides nothing. */
 export const widestArea = 10_000
 
-/** Where the highest price stands at first: there or higher it hides nothing. */
+/** The same for the highest price. */
 export const priceCeiling = (mode: ListingMode): number => (mode === 'buy' ? 50_000_000 : 10_000)
 
 /** What only one of the two modes asks for. */
 const modeFilters = (listingMode: ListingMode) => ({
   listingMode,
-  maxPrice: priceCeiling(listingMode),
+  maxPrice: null,
   propertyTypeFilter: anyValue,
   landTypeFilter: anyValue,
   legalStatusFilter: anyValue,
   transactionTypeFilter: anyValue,
   statusFilter: anyValue,
-  maxArea: widestArea,
+  maxArea: null,
   bankLoanOnly: false,
   installmentsOnly: false,
   saleKind: 'all' as const,
@@ -84,27 +90,22 @@ export const ListFilters = {
   },
 
   /** Does the list show less than its mode has to offer, or in another order? A typed search does not count. */
-  areActive({ searchQuery: _typed, maxPrice, maxArea, ...others }: ListFilters): boolean {
+  areActive({ searchQuery: _typed, ...others }: ListFilters): boolean {
     const none = new Map<string, unknown>(Object.entries(ListFilters.none(others.listingMode)))
-    return (
-      maxPrice < priceCeiling(others.listingMode) ||
-      maxArea < widestArea ||
-      Object.entries(others).some(([name, value]) => value !== none.get(name))
-    )
+    return Object.entries(others).some(([name, value]) => value !== none.get(name))
   },
 
   /** Does the list hold all that its mode has to offer, in the usual order? */
   isWhole: (filters: ListFilters): boolean =>
     ListFilters.listKey(filters) === ListFilters.listKey(ListFilters.none(filters.listingMode)),
 
+  /** Does the answer change with the day, since it depends on who is in a house? */
+  dependOnToday: ({ statusFilter }: ListFilters): boolean =>
+    statusFilter === statusLabels.available || statusFilter === statusLabels.booked,
+
   /** The same text for filters that ask the backend for the same list. Saved houses are read by their ids. */
-  listKey({ searchQuery, maxPrice, maxArea, savedOnly: _saved, ...others }: ListFilters): string {
-    const asked = {
-      ...others,
-      words: searchWords(searchQuery),
-      maxPrice: Math.min(maxPrice, priceCeiling(others.listingMode)),
-      maxArea: Math.min(maxArea, widestArea),
-    }
+  listKey({ searchQuery, savedOnly: _saved, more = [], ...others }: ListFilters): string {
+    const asked = { ...others, more, words: searchWords(searchQuery) }
     return JSON.stringify(Object.entries(asked).sort(([one], [other]) => (one < other ? -1 : 1)))
   },
 }

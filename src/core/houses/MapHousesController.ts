@@ -75,7 +75,7 @@ export class MapHousesController {
     return this.load('refreshMapHouses')
   }
 
-  /** Who asks while the markers are loaded gets the same answer, unless he forces another. */
+  /** Calls share a request that is under way, unless `refresh` was forced. */
   private load(caller: string): Promise<boolean> {
     return this.readings.share(() => this.read(caller))
   }

@@ -109,7 +109,7 @@ export class MarkerCache {
     }
   }
 
-  /** All lists: the user's own listings are among them, and may leave the app with him. */
+  /** Empties all lists at the end of a session: the user's own listings are among them. */
   async forgetAll(): Promise<void> {
     for (const list of lists) await this.write(list, [], 0)
   }
@@ -195,7 +195,7 @@ export class MarkerCache {
   }
 }
 
-/** The device has one, whoever is signed in. */
+/** One for the device; it does not belong to a session. */
 export const markerCache = new MarkerCache()
 
 forgetAtSessionEnd(() => void markerCache.forgetAll())

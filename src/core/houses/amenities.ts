@@ -13,7 +13,7 @@ export const newHouseAmenities = [
   'شواء',
 ] as const
 
-/** What he can choose from when he changes the house later. A house keeps what only the other list offers. */
+/** What the owner can choose from when editing the house later. A house keeps what only the other list offers. */
 export const editedHouseAmenities = [
   'تكييف',
   'واي فاي',

@@ -9,9 +9,8 @@ const buy = ListFilters.none('buy')
 const sale = { listing_type: 'sell', price: 900_000 }
 const land = { listing_type: 'land', price: 900_000 }
 
-const isBookedToday = ({ id }: House) => id === 'booked'
-const passes = (row: Row, filters: ListFilters) =>
-  filterHouses([House.fromJson(row)], filters, isBookedToday).length === 1
+const statusOf = ({ id }: House) => (id === 'unknown' ? undefined : id === 'booked' ? 'booked' : 'available')
+const passes = (row: Row, filters: ListFilters) => filterHouses([House.fromJson(row)], filters, statusOf).length === 1
 
 test.each<[string, ListFilters, Row, Row]>([
   ['rentals', rent, { price: 10_000 }, { ...sale, price: 5000 }],
@@ -35,12 +34,16 @@ test.each<[string, ListFilters, Row, Row]>([
   ['a country', { ...rent, countryFilter: 'تونس' }, { country: 'تونس' }, {}],
   ['a wilaya', { ...rent, wilayaFilter: 'وهران' }, { wilaya: 'وهران' }, { wilaya: 'جيجل' }],
   ['free today', { ...rent, statusFilter: 'متاح' }, { id: 'free' }, { id: 'booked' }],
+  ['free today as far as that is known', { ...rent, statusFilter: 'متاح' }, { id: 'free' }, { id: 'unknown' }],
   ['booked today', { ...rent, statusFilter: 'محجوز' }, { id: 'booked' }, { id: 'free' }],
   ['a price to talk about', { ...rent, statusFilter: 'قابل للتفاوض' }, { price_negotiable: true }, {}],
   ['not sold yet', { ...buy, statusFilter: 'متاح' }, sale, { ...sale, is_sold: true }],
-  ['sold', { ...buy, statusFilter: 'تم البيع' }, { ...sale, is_sold: true }, sale],
+  ['sold', { ...buy, statusFilter: 'تم البيع' }, { ...sale, is_sold: true, is_enabled: false }, sale],
+  ['nothing that is off', buy, sale, { ...sale, is_sold: true, is_enabled: false }],
   ['a price', { ...rent, maxPrice: 4000 }, { price: 4000 }, { price: 4001 }],
+  ['a price above the usual ones', { ...rent, maxPrice: 15_000 }, { price: 15_000 }, { price: 28_000 }],
   ['an audience', { ...rent, clientTypeFilter: 'everyone' }, {}, { guest_type: 'families' }],
+  ['an audience for rentals alone', { ...buy, clientTypeFilter: 'families' }, sale, {}],
   ['VIP', { ...rent, vipOnly: true }, { is_vip: true }, {}],
   ['trusted', { ...rent, trustedOnly: true }, { is_trusted: true }, {}],
   ['rooms', { ...rent, minRooms: 3 }, { rooms: 3 }, { rooms: 2 }],
@@ -48,6 +51,7 @@ test.each<[string, ListFilters, Row, Row]>([
   ['a kind of house', { ...buy, propertyTypeFilter: 'villa' }, { ...sale, property_type_sell: 'villa' }, sale],
   ['a deed', { ...buy, legalStatusFilter: 'acte_notarie' }, { ...sale, legal_status: 'acte_notarie' }, sale],
   ['large plots too', buy, { ...land, area_sqm: 15_000 }, {}],
+  ['a large size', { ...buy, maxArea: 12_000 }, { ...land, area_sqm: 12_000 }, { ...land, area_sqm: 15_000 }],
   ['a size', { ...buy, maxArea: 9000 }, { ...land, area_sqm: 9000 }, { ...land, area_sqm: 9001 }],
   ['a bank loan', { ...buy, bankLoanOnly: true }, { ...sale, bank_loan_eligible: true }, sale],
 ])('the list holds %s', (_case, filters, shown, dropped) => {
@@ -65,13 +69,13 @@ test.each([
     { id: 'featured', price: 9000, featured: true },
     { id: 'vip', price: 9000, is_vip: true },
   ].map(House.fromJson)
-  expect(filterHouses(houses, { ...rent, sortKey }, isBookedToday).map((house) => house.id)).toEqual(expected)
+  expect(filterHouses(houses, { ...rent, sortKey }, statusOf).map((house) => house.id)).toEqual(expected)
 })
 
 test.each<[Partial<ListFilters>, boolean]>([
   [{}, false],
   [{ searchQuery: 'شقة' }, false],
-  [{ maxPrice: 20_000 }, false],
+  [{ maxPrice: 20_000 }, true],
   [{ maxPrice: 9000 }, true],
   [{ sortKey: 'views' }, true],
   [{ savedOnly: true }, true],
@@ -87,7 +91,7 @@ test('another mode keeps what both know, and starts anew with the rest', () => {
 
 test.each<[Partial<ListFilters>, Partial<ListFilters>, boolean]>([
   [{ searchQuery: 'شقة' }, { searchQuery: ' شقه ' }, true],
-  [{ maxPrice: 10_000 }, { maxPrice: 20_000 }, true],
+  [{ maxPrice: 10_000 }, { maxPrice: 20_000 }, false],
   [{ savedOnly: true }, {}, true],
   [{ maxPrice: 9000 }, {}, false],
   [{ sortKey: 'views' }, { sortKey: 'price_asc' }, false],

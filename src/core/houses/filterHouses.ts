@@ -1,61 +1,71 @@
 import { foldText, searchWords } from '../tools/foldText.ts'
 import { amenityNames } from './amenityNames.ts'
 import type { House } from './House.ts'
-import { anyValue, type ListFilters, orderOf, priceCeiling, statusLabels, widestArea } from './ListFilters.ts'
+import { anyValue, type ListFilters, orderOf, statusLabels } from './ListFilters.ts'
 
-type HouseTest = (house: House) => boolean
+/** How a house stands today: nothing while nobody knows whether a guest is in it. */
+export type DayStatus = 'booked' | 'available' | undefined
+type StatusOf = (house: House) => DayStatus
 
 /**
  * The houses that the filters let through, promoted ones first, then as the user wants them sorted. `listedHouses` asks
  * the backend for the same: whoever changes a rule changes it there too.
  */
-export function filterHouses(houses: readonly House[], filters: ListFilters, isBookedToday: HouseTest): House[] {
+export function filterHouses(houses: readonly House[], filters: ListFilters, statusOf: StatusOf): House[] {
   const words = searchWords(filters.searchQuery)
   const { rankOf, isAscending } = orderOf(filters)
   const compare = (a: House, b: House) => (isAscending ? rankOf(a) - rankOf(b) : rankOf(b) - rankOf(a))
   return houses
-    .filter((house) => matchesFilters(house, filters, isBookedToday) && matchesSearch(house, words))
+    .filter((house) => matchesFilters(house, filters, statusOf) && matchesSearch(house, words))
     .sort((a, b) => promotion(b) - promotion(a) || compare(a, b) || (a.id < b.id ? -1 : 1))
 }
 
-function matchesFilters(house: House, filters: ListFilters, isBookedToday: HouseTest): boolean {
-  const { listingMode, maxPrice, vipOnly, trustedOnly } = filters
+function matchesFilters(house: House, filters: ListFilters, statusOf: StatusOf): boolean {
+  const { listingMode, vipOnly, trustedOnly } = filters
   const isForRent = house.listingType === 'rent'
   return (
     isForRent === (listingMode === 'rent') &&
-    (maxPrice >= priceCeiling(listingMode) || house.price <= maxPrice) &&
+    isOnOffer(house, filters) &&
+    isAtMost(house.price, filters.maxPrice) &&
     isWanted(filters.countryFilter, house.country) &&
     isWanted(filters.wilayaFilter, house.wilaya) &&
-    isWanted(filters.clientTypeFilter, house.guestType) &&
     (!vipOnly || house.isVIP) &&
     (!trustedOnly || house.isTrusted) &&
-    (isForRent ? house.rooms >= filters.minRooms : matchesSaleFilters(house, filters)) &&
-    hasStatus(house, filters.statusFilter, isBookedToday)
+    (isForRent ? matchesRentFilters(house, filters) : matchesSaleFilters(house, filters)) &&
+    hasStatus(house, filters.statusFilter, statusOf)
   )
 }
 
+/** A sale switches a listing off, so only the list of sold houses holds any that are off. */
+export const isOnOffer = ({ isEnabled }: House, { statusFilter }: ListFilters): boolean =>
+  isEnabled || statusFilter === statusLabels.sold
+
+const matchesRentFilters = (house: House, { minRooms, clientTypeFilter }: ListFilters) =>
+  house.rooms >= minRooms && isWanted(clientTypeFilter, house.guestType)
+
 function matchesSaleFilters(house: House, filters: ListFilters): boolean {
-  const { saleKind, maxArea, bankLoanOnly, installmentsOnly } = filters
+  const { saleKind, bankLoanOnly, installmentsOnly } = filters
   return (
     (saleKind === 'all' || (saleKind === 'lands') === (house.listingType === 'land')) &&
     isWanted(filters.propertyTypeFilter, house.propertyTypeSell) &&
     isWanted(filters.landTypeFilter, house.landType) &&
     isWanted(filters.legalStatusFilter, house.legalStatus) &&
     isWanted(filters.transactionTypeFilter, house.transactionType) &&
-    (maxArea >= widestArea || (house.areaSqm ?? 0) <= maxArea) &&
+    isAtMost(house.areaSqm ?? 0, filters.maxArea) &&
     (!bankLoanOnly || house.bankLoanEligible) &&
     (!installmentsOnly || house.installmentAvailable)
   )
 }
 
 const isWanted = (wanted: string, value: string | null) => wanted === anyValue || wanted === value
+const isAtMost = (value: number, highest: number | null) => highest === null || value <= highest
 
-function hasStatus(house: House, wanted: string, isBookedToday: HouseTest): boolean {
+function hasStatus(house: House, wanted: string, statusOf: StatusOf): boolean {
   switch (wanted) {
     case statusLabels.available:
-      return !house.isSold && !isBookedToday(house)
+      return !house.isSold && statusOf(house) === 'available'
     case statusLabels.booked:
-      return isBookedToday(house)
+      return statusOf(house) === 'booked'
     case statusLabels.negotiable:
       return house.priceNegotiable
     case statusLabels.sold:

@@ -210,6 +210,16 @@ test('the feed is read again every ten minutes, also after the phone slept', asy
   expect(feedReads()).toBe(3)
 })
 
+test('at midnight the list of free houses is asked for anew', async () => {
+  vi.setSystemTime(new Date(2026, 5, 1, 23, 55))
+  const { store, feed } = start()
+  await feed.load()
+  await feed.show({ ...whole, statusFilter: 'متاح' })
+  answer = () => rows(2)
+  await vi.advanceTimersByTimeAsync(360_000)
+  expect(titles(store)).toEqual(['house 2'])
+})
+
 test('a deleted listing leaves every list, a failure leaves them as they are', async () => {
   const { store, feed, own, map } = start()
   answer = () => rows(1, 2)

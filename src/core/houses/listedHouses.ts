@@ -2,7 +2,7 @@ import type { BackendClient } from '../backend/BackendClient.ts'
 import { searchWords } from '../tools/foldText.ts'
 import { amenitiesNamed } from './amenityNames.ts'
 import type { House } from './House.ts'
-import { anyValue, type ListFilters, orderOf, priceCeiling, statusLabels, widestArea } from './ListFilters.ts'
+import { anyValue, type ListFilters, orderOf, statusLabels } from './ListFilters.ts'
 
 /**
  * Asks the backend for the houses that the filters let through, in their order, from behind the house `after` on.
@@ -18,11 +18,14 @@ export function listedHouses(
   for (const [column, wanted] of Object.entries(wantedTexts(filters))) {
     if (wanted !== anyValue) query = query.eq(column, wanted)
   }
+  // Only `eq` finds the indexes, which hold what is on offer.
+  query = query.eq(filters.statusFilter === statusLabels.sold ? 'is_sold' : 'is_enabled', true)
   for (const [column, isWanted] of Object.entries(wantedFlags(filters))) {
     if (isWanted !== undefined) query = query.is(column, isWanted)
   }
   query = narrowByKind(query, filters)
-  if (filters.maxPrice < priceCeiling(filters.listingMode)) query = query.lte('price', filters.maxPrice)
+  if (filters.maxPrice !== null) query = query.lte('price', filters.maxPrice)
+  for (const condition of filters.more ?? []) query = query.or(condition)
   for (const word of searchWords(filters.searchQuery)) {
     const places = [word, ...amenitiesNamed(word).map((amenity) => `|${amenity}|`)]
     query = query.or(places.map((place) => `search.like."*${place}*"`).join())
@@ -43,13 +46,14 @@ type ListedHousesQuery = ReturnType<typeof select>
 const wantedTexts = (filters: ListFilters) => ({
   country: filters.countryFilter,
   wilaya: filters.wilayaFilter,
-  guest_type: filters.clientTypeFilter,
-  ...(filters.listingMode === 'buy' && {
-    property_type_sell: filters.propertyTypeFilter,
-    land_type: filters.landTypeFilter,
-    legal_status: filters.legalStatusFilter,
-    transaction_type: filters.transactionTypeFilter,
-  }),
+  ...(filters.listingMode === 'rent'
+    ? { guest_type: filters.clientTypeFilter }
+    : {
+        property_type_sell: filters.propertyTypeFilter,
+        land_type: filters.landTypeFilter,
+        legal_status: filters.legalStatusFilter,
+        transaction_type: filters.transactionTypeFilter,
+      }),
 })
 
 const ifSet = (isOn: boolean) => isOn || undefined
@@ -62,7 +66,6 @@ function wantedFlags({ statusFilter, listingMode, ...filters }: ListFilters): Re
     bank_loan_eligible: ifSet(isSale && filters.bankLoanOnly),
     installment_available: ifSet(isSale && filters.installmentsOnly),
     price_negotiable: ifSet(statusFilter === statusLabels.negotiable),
-    is_sold: statusFilter === statusLabels.available ? false : ifSet(statusFilter === statusLabels.sold),
     is_taken_today: statusFilter === statusLabels.available ? false : ifSet(statusFilter === statusLabels.booked),
   }
 }
@@ -75,7 +78,7 @@ function narrowByKind(query: ListedHousesQuery, filters: ListFilters): ListedHou
   }
   const sales = saleKind === 'lands' ? query.eq('listing_type', 'land') : query.neq('listing_type', 'rent')
   const wanted = saleKind === 'houses' ? sales.neq('listing_type', 'land') : sales
-  return maxArea < widestArea ? wanted.lte('area_sqm', maxArea) : wanted
+  return maxArea === null ? wanted : wanted.lte('area_sqm', maxArea)
 }
 
 /**

@@ -6,7 +6,7 @@ import { elapsedSince } from '../tools/elapsedSince.ts'
 import { ownListingsControllerCell } from './OwnListingsController.ts'
 import type { Refresh } from './refresh.ts'
 
-/** Another number after each refresh of an owner's data: what he sees beside his listings is then read again. */
+/** Changes after each refresh of the owner's data. Watch it to read again what is shown beside the listings. */
 export const ownerRefreshTickCell = atom(0)
 
 const begunAtCell = atom(Number.NEGATIVE_INFINITY)

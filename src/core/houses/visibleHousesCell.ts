@@ -11,8 +11,8 @@ import { savedHousesCell } from './SavedHousesController.ts'
 const plansCell = atom((get) => get(planStateCell).plans)
 const ownPlanEndCell = atom((get) => get(currentUserCell)?.planExpiresAt?.getTime())
 
-/** May clients see this listing? New whenever a plan changes. */
-export const isShownToClientsCell = atom((get) => {
+/** Would clients see this listing if it were on? New whenever a plan changes. */
+const isCoveredCell = atom((get) => {
   const rules = { plans: get(plansCell), freeMode: get(freeModeCell) }
   const viewerId = get(currentUserIdCell)
   const ownPlanEnd = get(ownPlanEndCell)
@@ -20,22 +20,32 @@ export const isShownToClientsCell = atom((get) => {
 
   return (house: House): boolean => {
     const { ownerPlanName, listingType } = house
-    if (!house.isEnabled || house.frozenAt || house.archivedAt || house.status === 'hidden') return false
+    if (house.frozenAt || house.archivedAt || house.status === 'hidden') return false
     if (rules.freeMode) return true
     if (isHiddenForExpiredPlan(house, rules)) return false
-    // An owner's listings learn of his plan's end a little later than his account.
+    // When a plan ends, the owner's account knows it a little earlier than the listings do.
     if (house.ownerId === viewerId && isHiddenForExpiredPlan({ ownerPlanName, planExpiresAt }, rules)) return false
     if (listingType === 'sell') return planAllowsSale(rules, ownerPlanName)
     return listingType !== 'land' || planAllowsLand(rules, ownerPlanName)
   }
 })
 
-/** Everything on offer that the phone knows of, in no order. */
+/** Is this listing on offer? */
+export const isShownToClientsCell = atom((get) => {
+  const isCovered = get(isCoveredCell)
+  return (house: House): boolean => house.isEnabled && isCovered(house)
+})
+
+/** May some list of the Houses tab hold this listing? One of them shows what was sold, which is off. */
+export const isListedCell = atom((get) => {
+  const isCovered = get(isCoveredCell)
+  return (house: House): boolean => (house.isEnabled || house.isSold) && isCovered(house)
+})
+
+/** All that the phone knows of and some list may hold, in no order. */
 export const visibleHousesCell = atom((get): readonly House[] =>
-  [...get(heldHousesCell).values()].filter(get(isShownToClientsCell)),
+  [...get(heldHousesCell).values()].filter(get(isListedCell)),
 )
 
-/** The saved houses that are still on offer. */
-export const visibleSavedHousesCell = atom((get): readonly House[] =>
-  get(savedHousesCell).filter(get(isShownToClientsCell)),
-)
+/** The same of the houses that the user has saved. */
+export const visibleSavedHousesCell = atom((get): readonly House[] => get(savedHousesCell).filter(get(isListedCell)))

@@ -51,7 +51,6 @@ export function AdvancedFilterSheet({ filters: current, onApply }: AdvancedFilte
   const change = (changed: Partial<ListFilters>) => setFilters((before) => ({ ...before, ...changed }))
   const { listingMode, countryFilter, wilayaFilter, maxPrice, maxArea } = filters
   const isSale = listingMode === 'buy'
-  const ceiling = priceCeiling(listingMode)
   const currency = currencySymbolFor(countryFilter === anyValue ? home : countryFilter)
   const statuses = [anyValue, statusLabels.available, statusLabels.negotiable, statusLabels[isSale ? 'sold' : 'booked']]
 
@@ -128,10 +127,10 @@ export function AdvancedFilterSheet({ filters: current, onApply }: AdvancedFilte
             <AdvancedNumberField
               label="السعر الأقصى"
               color="var(--gold)"
-              isActive={maxPrice < ceiling}
-              value={maxPrice}
+              isActive={maxPrice !== null}
+              value={maxPrice ?? priceCeiling(listingMode)}
               unit={isSale ? currency : `${currency}/ليلة`}
-              onChange={(price) => change({ maxPrice: price || ceiling })}
+              onChange={(price) => change({ maxPrice: price || null })}
             />
             {!isSale && (
               <AdvancedFilterSection title="عدد الغرف" color="var(--primary)" icon={RoomsIcon}>
@@ -196,10 +195,10 @@ export function AdvancedFilterSheet({ filters: current, onApply }: AdvancedFilte
                 <AdvancedNumberField
                   label="المساحة (م²)"
                   color="var(--violet)"
-                  isActive={maxArea < widestArea}
-                  value={maxArea}
+                  isActive={maxArea !== null}
+                  value={maxArea ?? widestArea}
                   unit="م²"
-                  onChange={(area) => change({ maxArea: area || widestArea })}
+                  onChange={(area) => change({ maxArea: area || null })}
                 />
                 <Pair>
                   <AdvancedToggleChip

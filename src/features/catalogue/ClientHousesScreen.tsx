@@ -2,6 +2,7 @@ import { useAtomValue, useSetAtom, useStore } from 'jotai'
 import { useDeferredValue, useEffect, useRef, useState, useSyncExternalStore } from 'react'
 import AddHomeIcon from '~icons/ic/round-add-home'
 import { lightHaptic } from '../../app/haptics.ts'
+import { showErrorSnackBar } from '../../app/messages/snackBars.ts'
 import { ExpectedPage } from '../../app/navigation/ExpectedPage.tsx'
 import { openSheet } from '../../app/navigation/openSheet.ts'
 import { addOpenedFromClientCell, requestedTabCell } from '../../app/shell/shellCells.ts'
@@ -9,7 +10,9 @@ import { useReturningNetwork } from '../../app/useReturningNetwork.ts'
 import { GridGlowPainter } from '../../app/widgets/decorations/GridGlowPainter.tsx'
 import { ProgressRing } from '../../app/widgets/ProgressRing.tsx'
 import { PullToRefresh } from '../../app/widgets/PullToRefresh.tsx'
+import { needNetwork } from '../../core/backend/needNetwork.ts'
 import { bookingControllerCell } from '../../core/bookings/BookingController.ts'
+import { isTodayKnownCell } from '../../core/houses/BusyDaysController.ts'
 import { feedControllerCell } from '../../core/houses/FeedController.ts'
 import { ListFilters } from '../../core/houses/ListFilters.ts'
 import { restoreCachedHouses } from '../../core/houses/loadHouses.ts'
@@ -50,14 +53,20 @@ export function ClientHousesScreen() {
   }
 
   async function refresh(): Promise<void> {
-    await attempt('[ClientHouses] Refresh failed: ', async () => {
-      // He may have saved houses on another phone.
-      const account = userId ? auth.reloadUser(userId) : undefined
-      await feed.refresh({ force: true })
-      await account
-      if (filters.savedOnly) await readSaved()
-      if (userId) await bookings.refreshBookings(userId, { force: true })
-    })
+    if (!(await attempt('[ClientHouses] Refresh failed: ', readAll)))
+      showErrorSnackBar('تعذّر تحميل المنازل — تحقق من اتصالك بالإنترنت')
+  }
+
+  /** Answers whether the list was read. */
+  async function readAll(): Promise<boolean> {
+    needNetwork()
+    // The user may have saved houses on another phone.
+    const account = userId ? auth.reloadUser(userId) : undefined
+    if (!(await feed.refresh({ force: true }))) return false
+    await account
+    if (filters.savedOnly && !(await readSaved())) return false
+    if (userId) await bookings.refreshBookings(userId, { force: true })
+    return true
   }
 
   function change(changed: Partial<ListFilters>): void {
@@ -65,16 +74,20 @@ export function ClientHousesScreen() {
     if (changed.savedOnly) void readSaved()
   }
 
-  async function readSaved(): Promise<void> {
+  async function readSaved(): Promise<boolean> {
     setSavedReading('awaited')
-    setSavedReading((await saved.loadSavedHouses()) ? 'done' : 'failed')
+    const isRead = await saved.loadSavedHouses()
+    setSavedReading(isRead ? 'done' : 'failed')
+    return isRead
   }
 
   async function tryAgain(): Promise<void> {
     await (filters.savedOnly ? readSaved() : feed.tryAgain())
   }
 
-  const reading = applied.savedOnly ? savedReading : shown.list.reading
+  const isDayMissing = !useAtomValue(isTodayKnownCell)() && ListFilters.dependOnToday(applied)
+  const savedState = savedReading === 'done' && isDayMissing ? 'awaited' : savedReading
+  const reading = applied.savedOnly ? savedState : shown.list.reading
   const hasMore = !applied.savedOnly && shown.list.hasMore
   useReturningNetwork(() => void (reading === 'failed' && tryAgain()))
 
@@ -123,7 +136,7 @@ export function ClientHousesScreen() {
   )
 }
 
-/** Leads a client to the form for a new listing; the shell leads him back. */
+/** Leads a client to the form for a new listing; the shell leads back from there. */
 function AddButton() {
   const auth = useAtomValue(authControllerCell)
   const returnToClient = useSetAtom(addOpenedFromClientCell)

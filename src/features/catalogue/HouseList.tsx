@@ -18,7 +18,7 @@ const usualHeight = 276
 const gap = 10
 
 /** The cards that are in sight, and a few around them, however many houses there are. */
-export function HouseList({ scroller, columns, order, houses: sorted, isBookedToday }: HouseListProps) {
+export function HouseList({ scroller, columns, order, houses: sorted, statusOf }: HouseListProps) {
   'use no memo' // The virtualizer changes under the same reference.
   const last = useRef({ order, sorted, houses: sorted, passed: 0 })
   const houses = last.current.sorted === sorted ? last.current.houses : arrange()
@@ -62,7 +62,7 @@ export function HouseList({ scroller, columns, order, houses: sorted, isBookedTo
             style={{ gridTemplateColumns: `repeat(${columns}, minmax(0, 1fr))` }}
           >
             {houses.slice(index * columns, (index + 1) * columns).map((house) => (
-              <HouseListCard key={house.id} house={house} isBookedToday={isBookedToday(house)} />
+              <HouseListCard key={house.id} house={house} status={statusOf(house)} />
             ))}
           </div>
         ))}
@@ -72,8 +72,8 @@ export function HouseList({ scroller, columns, order, houses: sorted, isBookedTo
 }
 
 /**
- * An answer brings houses that belong above those that the phone knew. Whoever has scrolled past that place would never see them: they come
- * next, and what he has passed stays as it is.
+ * An answer may bring houses that belong above the place to which the user has scrolled. What was passed stays as it is,
+ * and the new ones come next: else the list would jump, or they would never be seen.
  */
 function withPassedFirst(passed: readonly House[], houses: readonly House[]): readonly House[] {
   if (passed.length === 0) return houses

@@ -11,6 +11,7 @@ import { lightHaptic } from '../../app/haptics.ts'
 import { openPage } from '../../app/navigation/openPages.ts'
 import vip from '../../app/theme/vip.module.css'
 import { HousePicture } from '../../app/widgets/pictures/HousePicture.tsx'
+import type { DayStatus } from '../../core/houses/filterHouses.ts'
 import type { House } from '../../core/houses/House.ts'
 import { formatPrice } from '../../core/houses/prices.ts'
 import { savedHouseIdsCell, savedHousesControllerCell } from '../../core/houses/SavedHousesController.ts'
@@ -21,13 +22,14 @@ import { houseStatusColor, houseStatusLabel } from './houseStatus.ts'
 
 interface HouseListCardProps {
   house: House
-  isBookedToday: boolean
+  status: DayStatus
 }
 
 /** One listing of the houses tab: what it looks like, what it costs, and what sets it apart. */
-export const HouseListCard = memo(function HouseListCard({ house, isBookedToday }: HouseListCardProps) {
+export const HouseListCard = memo(function HouseListCard({ house, status }: HouseListCardProps) {
   const isSale = house.listingType !== 'rent'
-  const accent = houseStatusColor(house, isBookedToday)
+  const accent = houseStatusColor(house, status)
+  const label = houseStatusLabel(house, status)
 
   return (
     <article className={styles.card} data-vip={house.isVIP} style={{ '--accent': accent }}>
@@ -39,7 +41,7 @@ export const HouseListCard = memo(function HouseListCard({ house, isBookedToday 
       />
       <div className={styles.photo}>
         <HousePicture address={house.coverImageUrl} />
-        <span className={styles.status}>{houseStatusLabel(house, isBookedToday)}</span>
+        {label && <span className={styles.status}>{label}</span>}
         <SaveButton houseId={house.id} />
         {house.isVIP && (
           <span className={styles.vip}>

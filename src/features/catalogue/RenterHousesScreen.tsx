@@ -9,22 +9,19 @@ import { PageFrame } from '../../app/widgets/PageFrame.tsx'
 import { PullToRefresh } from '../../app/widgets/PullToRefresh.tsx'
 import { Skeleton } from '../../app/widgets/Skeleton.tsx'
 import type { Reading } from '../../core/backend/Known.ts'
-import { bookingsCell } from '../../core/bookings/BookingController.ts'
-import { bookingDayStatus } from '../../core/bookings/bookingDayStatus.ts'
-import { isBusyCell } from '../../core/bookings/isBusyCell.ts'
+import { dayStatusCell } from '../../core/bookings/dayStatusCell.ts'
 import { heldHousesControllerCell, housesOfOwnerCell } from '../../core/houses/HeldHousesController.ts'
 import { isShownToClientsCell } from '../../core/houses/visibleHousesCell.ts'
 import { userByIdCell } from '../../core/people/userByIdCell.ts'
 import { HousesUnreachable } from './HouseListNotice.tsx'
 import styles from './RenterHousesScreen.module.css'
 
-/** What one owner has on offer, for whoever looks at him. */
+/** The public page of an owner: all that is on offer. */
 export function RenterHousesScreen({ ownerId, ownerName = '' }: PageParameters['renterHouses']) {
   const controller = useAtomValue(heldHousesControllerCell)
   const houses = useAtomValue(housesOfOwnerCell(ownerId)).filter(useAtomValue(isShownToClientsCell))
   const owner = useAtomValue(userByIdCell(ownerId))
-  const bookings = useAtomValue(bookingsCell)
-  const isBusy = useAtomValue(isBusyCell)
+  const statusOf = useAtomValue(dayStatusCell)
   const [reading, setReading] = useState<Reading>('awaited')
 
   const read = useCallback(async () => {
@@ -39,7 +36,7 @@ export function RenterHousesScreen({ ownerId, ownerName = '' }: PageParameters['
         <PublicListingRow
           key={house.id}
           house={house}
-          status={house.isSold ? 'sold' : bookingDayStatus(house, bookings, isBusy)}
+          status={house.isSold ? 'sold' : statusOf(house)}
           position={position}
           onTap={() => void openPage('houseDetail', { houseId: house.id })}
         />

@@ -1,17 +1,21 @@
+import type { DayStatus } from '../../core/houses/filterHouses.ts'
 import type { House } from '../../core/houses/House.ts'
 import { statusLabels } from '../../core/houses/ListFilters.ts'
 
-/** What the pill on a card says. */
-export function houseStatusLabel({ listingType, isSold, transactionType }: House, isBookedToday: boolean): string {
-  if (listingType === 'rent') return isBookedToday ? statusLabels.booked : statusLabels.available
+/** What the pill on a card says. A rental has none while nobody knows whether it is free. */
+export function houseStatusLabel(house: House, status: DayStatus): string | undefined {
+  const { listingType, isSold, transactionType } = house
+  if (listingType === 'rent') return status && statusLabels[status]
   if (isSold) return statusLabels.sold
   if (transactionType === 'exchange') return 'تبادل'
   return listingType === 'land' ? 'أرض' : 'للبيع'
 }
 
+const colors = { booked: 'var(--error)', available: 'var(--success)', unknown: 'var(--primary)' }
+
 /** The accent of a card. A sold listing keeps the colour of its kind. */
-export function houseStatusColor({ listingType, transactionType }: House, isBookedToday: boolean): string {
-  if (listingType === 'rent') return isBookedToday ? 'var(--error)' : 'var(--success)'
+export function houseStatusColor({ listingType, transactionType }: House, status: DayStatus): string {
+  if (listingType === 'rent') return colors[status ?? 'unknown']
   if (transactionType === 'exchange') return 'var(--info)'
   return listingType === 'land' ? 'var(--success)' : 'var(--violet)'
 }

@@ -1,18 +1,16 @@
 import { atom, useAtomValue } from 'jotai'
 import { useEffect, useRef } from 'react'
-import { bookingsCell } from '../../core/bookings/BookingController.ts'
-import { bookingDayStatus } from '../../core/bookings/bookingDayStatus.ts'
-import { isBusyCell } from '../../core/bookings/isBusyCell.ts'
+import { dayStatusCell } from '../../core/bookings/dayStatusCell.ts'
 import { feedControllerCell, type HouseList, houseListsCell } from '../../core/houses/FeedController.ts'
-import { filterHouses } from '../../core/houses/filterHouses.ts'
+import { type DayStatus, filterHouses, isOnOffer } from '../../core/houses/filterHouses.ts'
 import { heldHousesCell } from '../../core/houses/HeldHousesController.ts'
 import type { House } from '../../core/houses/House.ts'
 import { ListFilters } from '../../core/houses/ListFilters.ts'
-import { isShownToClientsCell, visibleHousesCell, visibleSavedHousesCell } from '../../core/houses/visibleHousesCell.ts'
+import { isListedCell, visibleHousesCell, visibleSavedHousesCell } from '../../core/houses/visibleHousesCell.ts'
 
 export interface ShownHouses {
   readonly houses: readonly House[]
-  readonly isBookedToday: (house: House) => boolean
+  readonly statusOf: (house: House) => DayStatus
   /** What the backend has answered. Until then the houses are those that the phone knows. */
   readonly list: HouseList
 }
@@ -29,16 +27,14 @@ export function useShownHouses(filters: ListFilters): ShownHouses {
   const answer = filters.savedOnly ? undefined : list.ids
   const known = useAtomValue(filters.savedOnly ? visibleSavedHousesCell : answer ? noHousesCell : visibleHousesCell)
   const held = useAtomValue(heldHousesCell)
-  const isShown = useAtomValue(isShownToClientsCell)
-  const bookings = useAtomValue(bookingsCell)
-  const isBusy = useAtomValue(isBusyCell)
+  const isListed = useAtomValue(isListedCell)
+  const statusOf = useAtomValue(dayStatusCell)
   useAskedList(filters)
 
-  const isBookedToday = (house: House) => bookingDayStatus(house, bookings, isBusy) === 'booked'
   const houses = answer
-    ? answer.flatMap((id) => held.get(id) ?? []).filter(isShown)
-    : filterHouses(known, filters, isBookedToday)
-  return { houses, isBookedToday, list }
+    ? answer.flatMap((id) => held.get(id) ?? []).filter((house) => isListed(house) && isOnOffer(house, filters))
+    : filterHouses(known, filters, statusOf)
+  return { houses, statusOf, list }
 }
 
 /** Asks the backend for what the filters let through, a moment after the last letter. */

@@ -20,7 +20,7 @@ interface HouseDetailBottomBarProps {
   isOff: boolean
 }
 
-/** What a visitor may do with a listing. Its owner is told that it is his own. */
+/** What a visitor may do with a listing. Its owner is refused with a message. */
 export function HouseDetailBottomBar({ house, houseId, isOff }: HouseDetailBottomBarProps) {
   const userId = useAtomValue(currentUserIdCell)
   const ownerId = house?.ownerId ?? ''

@@ -12,13 +12,14 @@ import { HouseDetailSections } from './HouseDetailSections.tsx'
 import { HouseDetailTopBar } from './HouseDetailTopBar.tsx'
 import { HouseHeadline } from './HouseHeadline.tsx'
 import { prepareHouseDetails } from './prepareHouseDetails.ts'
+import { SoldBanner } from './sale/SoldBanner.tsx'
 
 /** One listing with all that helps to decide: photos first, then price and facts, and below them the sections. */
 export function HouseDetailScreen({ houseId }: { houseId: string }) {
   const known = useAtomValue(houseByIdCell(houseId))
   const [reading, readAgain] = useHouseReading(houseId, prepareHouseDetails)
   const house = reading === 'gone' ? undefined : known
-  // Who has a stay there, or talks about it, still reads the rest.
+  // The rest stays readable: the user may have a stay there, or a conversation about the house.
   const isShown = useAtomValue(isShownToClientsCell)
   const isOff = house !== undefined && !isShown(house)
   // The first frame draws what one sees first.
@@ -32,7 +33,7 @@ export function HouseDetailScreen({ houseId }: { houseId: string }) {
         <div className={styles.panel} data-vip={house?.isVIP}>
           {house ? (
             <>
-              {isOff && <HouseNotShown reading="gone" onRetry={readAgain} />}
+              {isOff && (house.isSold ? <SoldBanner /> : <HouseNotShown reading="gone" onRetry={readAgain} />)}
               <HouseHeadline house={house} />
               {showsRest && <HouseDetailSections house={house} isOff={isOff} reading={reading} onRetry={readAgain} />}
             </>

@@ -24,14 +24,14 @@ import { SaleDetailSections } from './sale/SaleDetailSections.tsx'
 
 interface HouseDetailSectionsProps {
   house: House
-  /** Clients cannot see it any more: it has no free day. */
+  /** Clients cannot see it any more, so no free days are offered. */
   isOff: boolean
   reading: HouseReading
   onRetry: () => void
 }
 
 /**
- * What a client reads before he books, buys or writes, in the order in which he asks. The list brings no descriptions:
+ * What a client reads before booking, buying or writing, in the order of the usual questions. The list brings no descriptions:
  * whether there is one is known when the house has been read.
  */
 export function HouseDetailSections({ house, isOff, reading, onRetry }: HouseDetailSectionsProps) {

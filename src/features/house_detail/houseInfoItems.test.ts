@@ -7,13 +7,13 @@ const info = (row: Record<string, unknown>, today?: Parameters<typeof houseInfoI
   Object.fromEntries(houseInfoItems(House.fromJson(row), today).map(({ title, subtitle }) => [title, subtitle]))
 
 test.each([
-  ['rent', false, 'free', 'متاح'],
+  ['rent', false, 'available', 'متاح'],
   ['rent', false, 'booked', 'محجوز'],
   ['rent', false, 'off', 'غير متاح'],
   ['rent', false, undefined, 'غير معروفة حالياً'],
   ['sell', false, undefined, 'متاح للبيع'],
   ['land', false, 'booked', 'محجوز'],
-  ['sell', true, 'free', 'تم البيع'],
+  ['sell', true, 'available', 'تم البيع'],
 ] as const)('%s, sold: %s, today: %s', (listing_type, is_sold, today, status) => {
   expect(info({ listing_type, is_sold }, today).الحالة).toBe(status)
 })

@@ -15,6 +15,7 @@ import FrontageIcon from '~icons/ic/round-straighten'
 import CornerIcon from '~icons/ic/round-turn-right'
 import FacadeIcon from '~icons/ic/round-view-sidebar'
 import type { Icon } from '../../app/Icon.ts'
+import type { DayStatus } from '../../core/houses/filterHouses.ts'
 import type { House } from '../../core/houses/House.ts'
 import { labelFor, listingOptions } from '../../core/houses/listingOptions.ts'
 import { currencySymbolFor } from '../../core/houses/prices.ts'
@@ -52,10 +53,10 @@ const facadeLabels = {
   south_west: 'جنوب غرب',
 }
 
-/** How a house stands today: `off` when clients cannot see it any more, nothing while that is not known. */
-type Today = 'free' | 'booked' | 'off' | undefined
+/** `off` when clients cannot see the house any more. */
+type Today = DayStatus | 'off'
 
-/** What a client must know before he books, or of a house for sale its state and measures. */
+/** What a client must know before booking, or of a house for sale its state and measures. */
 export function houseInfoItems(house: House, today: Today): InfoItem[] {
   const isRental = house.listingType === 'rent'
   return [status(house, today), ...(isRental ? rentalRules(house) : measures(house))]

@@ -23,7 +23,7 @@ const villa = {
 export default function Listings() {
   return (
     <Example name="PublicListingRow">
-      <PublicListingRow house={house} position={0} onTap={() => {}} />
+      <PublicListingRow house={house} position={0} status="available" onTap={() => {}} />
       <PublicListingRow house={villa} position={1} status="booked" onTap={() => {}} />
       <PublicListingRow house={house} position={98} status="hidden" onTap={() => {}} />
     </Example>

@@ -10,8 +10,8 @@ import styles from './PublicListingRow.module.css'
 
 interface PublicListingRowProps {
   house: House
-  /** How the listing stands today. */
-  status?: string
+  /** How the listing stands today; nothing while nobody knows. */
+  status: string | undefined
   /** Its place in the list, counted from 0. */
   position: number
   onTap: () => void
@@ -25,9 +25,9 @@ const statuses: Readonly<Record<string, { label: string; color: string }>> = {
 const suspended = { label: 'معلق', color: 'var(--error)' }
 
 /** One listing on the public page of its owner. */
-export function PublicListingRow({ house, status = 'available', position, onTap }: PublicListingRowProps) {
+export function PublicListingRow({ house, status, position, onTap }: PublicListingRowProps) {
   const { title, wilaya, featured, rooms, baths, views, price, country } = house
-  const { label, color } = statuses[status] ?? suspended
+  const state = status === undefined ? undefined : (statuses[status] ?? suspended)
   const figures = [
     // A plot has none.
     ...(rooms > 0 ? [{ icon: RoomsIcon, value: rooms, caption: 'الغرف', color: 'var(--primary)' }] : []),
@@ -50,9 +50,11 @@ export function PublicListingRow({ house, status = 'available', position, onTap 
               <PlaceIcon width={13} height={13} />
               {wilaya}
             </span>
-            <span className={styles.status} style={{ '--accent': color }}>
-              {label}
-            </span>
+            {state && (
+              <span className={styles.status} style={{ '--accent': state.color }}>
+                {state.label}
+              </span>
+            )}
           </span>
         </span>
       </span>

@@ -17,10 +17,10 @@ import type { ReviewWords } from './reviewWords.ts'
 import { StarChoice } from './StarChoice.tsx'
 
 const emptyForm = { houseRating: 0, renterRating: 0, renterRatingEnabled: false, comment: '', isSubmitting: false }
-/** Who leaves the page while his review is on its way finds it there again, should it not arrive. */
+/** Outlives the page: a review that did not arrive is still there when the user comes back. */
 const formCell = atomFamily((_houseId: string) => atom(emptyForm))
 
-/** Where the user says what he thinks of a house, and of its owner if he likes. */
+/** Where the user rates a house, and its owner too if wanted. */
 export function RatingForm({ houseId, words }: { houseId: string; words: ReviewWords }) {
   const store = useStore()
   const [form, setForm] = useAtom(formCell(houseId))

@@ -14,12 +14,12 @@ import styles from './ReviewsScreen.module.css'
 import { type ReviewWords, reviewWords } from './reviewWords.ts'
 import { useHouseReviews } from './useHouseReviews.ts'
 
-/** What guests say about a house, and where the user adds his own word. */
+/** What guests say about a house, and the form for the user's own review. */
 export function ReviewsScreen({ houseId }: { houseId: string }) {
   const house = useAtomValue(houseByIdCell(houseId))
   const [{ value: reviews, reading }, load] = useHouseReviews(houseId)
   const userId = useAtomValue(currentUserIdCell)
-  // Nobody may rate what is his own.
+  // An owner may not rate the own house.
   const mayRate = !house || house.ownerId !== userId
   const words = reviewWords(house?.listingType ?? 'rent')
   // The first frame draws what one sees first.

@@ -1,9 +1,7 @@
 import { useAtomValue } from 'jotai'
 import FreeIcon from '~icons/ic/round-check-circle'
 import BookedIcon from '~icons/ic/round-lock'
-import { bookingsCell } from '../../../core/bookings/BookingController.ts'
-import { bookingDayStatus } from '../../../core/bookings/bookingDayStatus.ts'
-import { isBusyCell } from '../../../core/bookings/isBusyCell.ts'
+import { dayStatusCell } from '../../../core/bookings/dayStatusCell.ts'
 import type { House } from '../../../core/houses/House.ts'
 import styles from './HouseStatusCard.module.css'
 
@@ -11,19 +9,28 @@ const colors: Readonly<Record<string, string>> = { booked: 'var(--error)', maint
 
 /** Whether guests are in the house today. Nobody sets that by hand. */
 export function HouseStatusCard({ house }: { house: House }) {
-  const today = bookingDayStatus(house, useAtomValue(bookingsCell), useAtomValue(isBusyCell))
+  const today = useAtomValue(dayStatusCell)(house)
   const status = house.status === 'available' ? today : house.status
   const isBooked = status === 'booked'
   const Icon = isBooked ? BookedIcon : FreeIcon
   return (
-    <section className={styles.card} style={{ '--accent': colors[status] ?? 'var(--success)' }}>
+    <section
+      className={styles.card}
+      style={{ '--accent': status ? (colors[status] ?? 'var(--success)') : 'var(--text-muted)' }}
+    >
       <span className={styles.circle}>
         <Icon width={22} height={22} />
       </span>
       <div>
         <p>حالة المنزل</p>
-        <strong className={styles.status}>{status.toUpperCase()}</strong>
-        <p>{isBooked ? 'يتم التعيين تلقائيًا عند قبول حجز' : 'لا توجد حجوزات نشطة — المنزل متاح'}</p>
+        <strong className={styles.status}>{status ? status.toUpperCase() : '—'}</strong>
+        <p>
+          {isBooked
+            ? 'يتم التعيين تلقائيًا عند قبول حجز'
+            : status
+              ? 'لا توجد حجوزات نشطة — المنزل متاح'
+              : 'غير معروفة حالياً'}
+        </p>
       </div>
     </section>
   )

@@ -50,7 +50,7 @@ interface SelectedHouseCardProps {
 export function SelectedHouseCard(props: SelectedHouseCardProps) {
   const { marker, isBookedToday, onClose, drive, onDrive, onEndDrive } = props
   const house = useAtomValue(houseByIdCell(marker.id)) ?? marker
-  const isTodayKnown = useAtomValue(isTodayKnownCell(house.id))
+  const isTodayKnown = useAtomValue(isTodayKnownCell)(house.id)
   const state = stateOf(house, isBookedToday, isTodayKnown)
 
   function openDetails(): void {

@@ -29,7 +29,7 @@ import { countryProfiles } from '../../../core/houses/countryProfiles.ts'
 import { anyValue, type ListingMode, priceCeiling } from '../../../core/houses/ListFilters.ts'
 import { currencyLabelFor } from '../../../core/houses/prices.ts'
 import styles from './BrowseFilterSheet.module.css'
-import { type BrowseFilters, highestPrice, isPreset, pricePresets } from './BrowseFilters.ts'
+import { type BrowseFilters, isPreset, pricePresets } from './BrowseFilters.ts'
 import { countryOf } from './filterChips.ts'
 import { browseOptions, numberOptions } from './options.ts'
 import { useBrowseResults } from './useBrowseResults.ts'
@@ -193,7 +193,6 @@ interface PriceRangeProps {
 
 function PriceRangeSection({ filters, mode, onChange }: PriceRangeProps) {
   const { minPrice, maxPrice } = filters
-  const highest = highestPrice(filters, mode)
   const unit = currencyLabelFor(countryOf(filters))
   return (
     <AdvancedFilterSection title="نطاق السعر (د.ج)" icon={PriceIcon} color="var(--gold)">
@@ -204,8 +203,8 @@ function PriceRangeSection({ filters, mode, onChange }: PriceRangeProps) {
           value={maxPrice ?? priceCeiling(mode)}
           unit={unit}
           color="var(--secondary)"
-          isActive={highest !== undefined}
-          onChange={(price) => onChange({ maxPrice: price })}
+          isActive={maxPrice !== null}
+          onChange={(price) => onChange({ maxPrice: price || null })}
         />
       </div>
       <div className={styles.presets}>
@@ -217,7 +216,7 @@ function PriceRangeSection({ filters, mode, onChange }: PriceRangeProps) {
             if (preset) onChange({ minPrice: preset.minPrice, maxPrice: preset.maxPrice })
           }}
         />
-        {(minPrice > 0 || highest !== undefined) && (
+        {(minPrice > 0 || maxPrice !== null) && (
           <button
             type="button"
             className={`${look.inked} ${styles.reset}`}

@@ -1,20 +1,14 @@
 import { amenityNames } from '../../../core/houses/amenityNames.ts'
-import { matchesSearch } from '../../../core/houses/filterHouses.ts'
+import { type DayStatus, matchesSearch } from '../../../core/houses/filterHouses.ts'
 import type { House } from '../../../core/houses/House.ts'
-import {
-  anyValue,
-  ListFilters,
-  type ListingMode,
-  priceCeiling,
-  statusLabels,
-} from '../../../core/houses/ListFilters.ts'
-import { searchWords } from '../../../core/tools/foldText.ts'
+import { anyValue, ListFilters, type ListingMode, statusLabels } from '../../../core/houses/ListFilters.ts'
+import { foldText, searchWords } from '../../../core/tools/foldText.ts'
 import { isOfMode } from '../housesOnMap.ts'
 
 /** What a client has narrowed the search on the map to. `anyValue` and 0 restrict nothing. */
 export interface BrowseFilters {
   readonly searchText: string
-  /** Chooses the currency and the regions that are offered; it restricts no house. */
+  /** Also chooses the currency and the regions that are offered. */
   readonly country: string
   readonly wilaya: string
   readonly sortOrder: string
@@ -28,7 +22,7 @@ export interface BrowseFilters {
   readonly familiesOnly: boolean
   readonly minRating: number
   readonly minPrice: number
-  /** Nothing while nobody has touched it: then it hides nothing in either mode. */
+  /** `null` until the user types or chooses one. */
   readonly maxPrice: number | null
   readonly audience: string
   readonly amenities: readonly string[]
@@ -73,30 +67,17 @@ export const pricePresets = [
   { label: '0 — 2,000', minPrice: 0, maxPrice: 2000 },
   { label: '2,000 — 5,000', minPrice: 2000, maxPrice: 5000 },
   { label: '5,000 — 10,000', minPrice: 5000, maxPrice: 10_000 },
-  { label: '10,000+', minPrice: 10_000, maxPrice: 999_999 },
+  { label: '10,000+', minPrice: 10_000, maxPrice: null },
 ] as const
 
 export const isPreset = (filters: BrowseFilters, preset: (typeof pricePresets)[number]): boolean =>
   filters.minPrice === preset.minPrice && filters.maxPrice === preset.maxPrice
 
-/** The highest price that holds, or nothing. Where it starts it hides nothing, unless a preset names just that. */
-export function highestPrice(filters: BrowseFilters, mode: ListingMode): number | undefined {
-  const { maxPrice } = filters
-  if (maxPrice === null) return undefined
-  return maxPrice < priceCeiling(mode) || pricePresets.some((preset) => isPreset(filters, preset))
-    ? maxPrice
-    : undefined
-}
-
 /** Is the list narrowed, or in another order? What is typed does not count. */
-export function hasActiveBrowseFilters(filters: BrowseFilters, mode: ListingMode): boolean {
-  const { searchText: _typed, maxPrice: _price, amenities, ...others } = filters
+export function hasActiveBrowseFilters(filters: BrowseFilters): boolean {
+  const { searchText: _typed, amenities, ...others } = filters
   const none = new Map<string, unknown>(Object.entries(noFilters))
-  return (
-    highestPrice(filters, mode) !== undefined ||
-    amenities.length > 0 ||
-    Object.entries(others).some(([name, value]) => value !== none.get(name))
-  )
+  return amenities.length > 0 || Object.entries(others).some(([name, value]) => value !== none.get(name))
 }
 
 const isWanted = (wanted: string, value: string | null) => wanted === anyValue || wanted === value
@@ -105,12 +86,12 @@ const isCount = (wanted: number, count: number, last: number) =>
   wanted === 0 || (wanted >= last ? count >= last : count === wanted)
 const isNearBeach = ({ distance }: House) => /^\d+$/.test(distance) && Number(distance) >= 1 && Number(distance) <= 500
 
-function matchesRental(house: House, filters: BrowseFilters, isBookedToday: boolean): boolean {
+function matchesRental(house: House, filters: BrowseFilters, status: DayStatus): boolean {
   const { availability, pricingFilter, audience } = filters
   const names = filters.amenities.length ? new Set(house.amenities.flatMap(amenityNames)) : undefined
   return (
     isWanted(filters.rentPropertyType, house.propertyType) &&
-    (availability === anyValue || (availability === 'booked') === isBookedToday) &&
+    (availability === anyValue || availability === status) &&
     (pricingFilter === anyValue || (pricingFilter === 'negotiable') === house.priceNegotiable) &&
     isCount(filters.rooms, house.rooms, 5) &&
     isCount(filters.baths, house.baths, 4) &&
@@ -146,17 +127,18 @@ export function browseResults(
   houses: readonly House[],
   filters: BrowseFilters,
   mode: ListingMode,
-  isBookedToday: (house: House) => boolean,
+  statusOf: (house: House) => DayStatus,
 ): House[] {
   const words = searchWords(filters.searchText)
-  const highest = highestPrice(filters, mode) ?? Number.POSITIVE_INFINITY
+  const highest = filters.maxPrice ?? Number.POSITIVE_INFINITY
   const order = orders[filters.sortOrder] ?? (() => 0)
   return houses
     .filter(
       (house) =>
         isOfMode(house, mode) &&
+        isWanted(filters.country, house.country) &&
         isWanted(filters.wilaya, house.wilaya) &&
-        (mode === 'rent' ? matchesRental(house, filters, isBookedToday(house)) : matchesSale(house, filters)) &&
+        (mode === 'rent' ? matchesRental(house, filters, statusOf(house)) : matchesSale(house, filters)) &&
         house.price >= filters.minPrice &&
         house.price <= highest &&
         (!filters.trustedOnly || house.isTrusted) &&
@@ -165,32 +147,61 @@ export function browseResults(
     .sort((a, b) => promotion(b) - promotion(a) || order(a, b))
 }
 
-/** The same as the backend is asked, as far as its list knows these filters. */
+const availabilityLabels: Readonly<Record<string, string>> = {
+  available: statusLabels.available,
+  booked: statusLabels.booked,
+}
+
+/** Asks the backend for the houses that `browseResults` lets through: whoever changes a rule changes it there too. */
 export function askedFilters(filters: BrowseFilters, mode: ListingMode): ListFilters {
-  const { availability, pricingFilter } = filters
-  const status =
-    pricingFilter === 'negotiable'
-      ? statusLabels.negotiable
-      : availability === 'available'
-        ? statusLabels.available
-        : availability === 'booked'
-          ? statusLabels.booked
-          : anyValue
-  const none = ListFilters.none(mode)
+  const { audience, availability, maxArea } = filters
   return {
-    ...none,
+    ...ListFilters.none(mode),
     searchQuery: filters.searchText,
+    countryFilter: filters.country,
     wilayaFilter: filters.wilaya,
     sortKey: filters.sortOrder,
-    maxPrice: highestPrice(filters, mode) ?? none.maxPrice,
-    vipOnly: mode === 'rent' && filters.vipOnly,
+    maxPrice: filters.maxPrice,
     trustedOnly: filters.trustedOnly,
     ...(mode === 'rent'
-      ? { minRooms: filters.rooms, statusFilter: status }
+      ? {
+          statusFilter: availabilityLabels[availability] ?? anyValue,
+          clientTypeFilter: audience === 'singles' ? anyValue : audience,
+          vipOnly: filters.vipOnly,
+          more: askedOfRentals(filters),
+        }
       : {
           propertyTypeFilter: filters.salePropertyType,
           landTypeFilter: filters.landType,
           legalStatusFilter: filters.legalStatus,
+          maxArea: maxArea || null,
+          more: [...atLeast('price', filters.minPrice), ...atLeast('area_sqm', filters.minArea)],
         }),
   }
+}
+
+const atLeast = (column: string, least: number) => (least > 0 ? [`${column}.gte.${least}`] : [])
+const counted = (column: string, wanted: number, last: number) =>
+  wanted >= last ? atLeast(column, last) : wanted > 0 ? [`${column}.eq.${wanted}`] : []
+
+function askedOfRentals(filters: BrowseFilters): string[] {
+  const { rentPropertyType, pricingFilter, audience, amenities } = filters
+  return [
+    ...(rentPropertyType === anyValue ? [] : [`property_type.eq.${rentPropertyType}`]),
+    ...(pricingFilter === anyValue ? [] : [`price_negotiable.is.${pricingFilter === 'negotiable'}`]),
+    ...counted('rooms', filters.rooms, 5),
+    ...counted('baths', filters.baths, 4),
+    ...atLeast('max_guests', filters.minGuests),
+    ...atLeast('rating', filters.minRating),
+    ...atLeast('price', filters.minPrice),
+    ...(filters.familiesOnly ? ['family_only.is.true,guest_type.eq.families'] : []),
+    ...(audience === 'singles' ? ['guest_type.eq.singles,guest_type.eq.teens'] : []),
+    // Metres, written in digits.
+    ...(filters.nearBeachOnly ? ['distance.like(any).{_,__,1__,2__,3__,4__,500}'] : []),
+    ...amenities.map((wanted) =>
+      amenityNames(wanted)
+        .map((name) => `search.like."*|${foldText(name)}|*"`)
+        .join(),
+    ),
+  ]
 }

@@ -1,25 +1,28 @@
-import { useAtomValue } from 'jotai'
 import { memo } from 'react'
 import BoltIcon from '~icons/ic/round-bolt'
 import HomeIcon from '~icons/ic/round-home'
 import PlaceIcon from '~icons/ic/round-place'
 import StarIcon from '~icons/ic/round-star'
 import look from '../../../app/theme/look.module.css'
-import { isTodayKnownCell } from '../../../core/houses/BusyDaysController.ts'
+import type { DayStatus } from '../../../core/houses/filterHouses.ts'
 import type { House } from '../../../core/houses/House.ts'
 import { formatPrice } from '../../../core/houses/prices.ts'
 import styles from './BrowseHouseCard.module.css'
 
 interface BrowseHouseCardProps {
   house: House
-  isBookedToday: boolean
+  status: DayStatus
   onTap: (house: House) => void
 }
 
+const states = {
+  booked: { label: 'محجوز', color: 'var(--error)' },
+  available: { label: 'متاح', color: 'var(--success)' },
+}
+
 /** One house of the search on the map. */
-export const BrowseHouseCard = memo(function BrowseHouseCard({ house, isBookedToday, onTap }: BrowseHouseCardProps) {
+export const BrowseHouseCard = memo(function BrowseHouseCard({ house, status, onTap }: BrowseHouseCardProps) {
   const isSale = house.listingType !== 'rent'
-  const isTodayKnown = useAtomValue(isTodayKnownCell(house.id))
   const [Icon, color] = house.isVIP
     ? [StarIcon, 'var(--gold)']
     : house.featured
@@ -29,9 +32,7 @@ export const BrowseHouseCard = memo(function BrowseHouseCard({ house, isBookedTo
     ? house.listingType === 'land'
       ? { label: 'أرض', color: 'var(--warning)' }
       : { label: 'للبيع', color: 'var(--violet)' }
-    : isBookedToday
-      ? { label: 'محجوز', color: 'var(--error)' }
-      : isTodayKnown && { label: 'متاح', color: 'var(--success)' }
+    : status && states[status]
   const size = isSale && house.areaSqm && house.areaSqm >= 1 ? `${house.areaSqm} م²` : `${house.rooms} غرف`
 
   return (

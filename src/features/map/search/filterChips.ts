@@ -1,6 +1,6 @@
 import { anyValue, type ListingMode } from '../../../core/houses/ListFilters.ts'
 import { formatPrice } from '../../../core/houses/prices.ts'
-import { type BrowseFilters, highestPrice } from './BrowseFilters.ts'
+import type { BrowseFilters } from './BrowseFilters.ts'
 import { browseOptions, numberOptions, optionLabel } from './options.ts'
 
 export interface FilterChip {
@@ -15,8 +15,8 @@ export const countryOf = ({ country }: BrowseFilters): string => (country === an
 
 /** The filters that hold, each with the way out of it. */
 export function chipsOf(filters: BrowseFilters, mode: ListingMode): FilterChip[] {
-  const { availability, pricingFilter, rooms, baths, minGuests, minPrice, minArea, maxArea, minRating } = filters
-  const highest = highestPrice(filters, mode)
+  const { availability, pricingFilter, rooms, baths, minGuests, minPrice, maxPrice, minArea, maxArea, minRating } =
+    filters
   const price = (amount: number) => formatPrice(amount, countryOf(filters), { isSale: mode === 'buy' })
   const chosen = (name: keyof typeof browseOptions & keyof BrowseFilters, color: string, label?: string) => {
     const value = String(filters[name])
@@ -39,7 +39,7 @@ export function chipsOf(filters: BrowseFilters, mode: ListingMode): FilterChip[]
     },
     filters.wilaya !== anyValue && { label: filters.wilaya, color: 'var(--primary)', without: { wilaya: anyValue } },
     chosen('rentPropertyType', 'var(--secondary)'),
-    highest !== undefined && { label: `≤ ${price(highest)}`, color: 'var(--gold)', without: { maxPrice: null } },
+    maxPrice !== null && { label: `≤ ${price(maxPrice)}`, color: 'var(--gold)', without: { maxPrice: null } },
     minPrice > 0 && { label: `≥ ${price(minPrice)}`, color: 'var(--gold)', without: { minPrice: 0 } },
     filters.sortOrder !== 'recent' && {
       label: `ترتيب: ${filters.sortOrder}`,

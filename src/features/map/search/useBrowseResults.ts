@@ -1,11 +1,13 @@
 import { useAtomValue, useStore } from 'jotai'
 import { useDeferredValue, useEffect, useState } from 'react'
 import type { Reading } from '../../../core/backend/Known.ts'
+import { dayStatusCell } from '../../../core/bookings/dayStatusCell.ts'
+import type { DayStatus } from '../../../core/houses/filterHouses.ts'
 import { findHouses } from '../../../core/houses/findHouses.ts'
 import { heldHousesCell, heldHousesControllerCell } from '../../../core/houses/HeldHousesController.ts'
 import type { House } from '../../../core/houses/House.ts'
 import { ListFilters, type ListingMode } from '../../../core/houses/ListFilters.ts'
-import { housesOnMapCell, isBookedTodayCell, searchedHousesCell } from '../housesOnMap.ts'
+import { housesOnMapCell, searchedHousesCell } from '../housesOnMap.ts'
 import { askedFilters, type BrowseFilters, browseResults } from './BrowseFilters.ts'
 
 /** While the user types nobody is asked for half a word. */
@@ -13,7 +15,7 @@ const typingPause = 400
 
 interface BrowseResults {
   readonly results: readonly House[]
-  readonly isBookedToday: (house: House) => boolean
+  readonly statusOf: (house: House) => DayStatus
 }
 
 /** What the filters let through of the houses on the map and of all others that the phone knows. */
@@ -21,8 +23,8 @@ export function useBrowseResults(current: BrowseFilters, mode: ListingMode): Bro
   // The letter that was typed stands there at once, and the list follows.
   const filters = useDeferredValue(current)
   const houses = useAtomValue(searchedHousesCell)
-  const isBookedToday = useAtomValue(isBookedTodayCell)
-  return { results: browseResults(houses, filters, mode, isBookedToday), isBookedToday }
+  const statusOf = useAtomValue(dayStatusCell)
+  return { results: browseResults(houses, filters, mode, statusOf), statusOf }
 }
 
 /** Asks the backend for more, when the typing pauses. Answers how that went, and asks again. */
@@ -37,7 +39,7 @@ export function useAskedBackend(filters: BrowseFilters, mode: ListingMode): [Rea
   useEffect(() => {
     let isOver = false
     const ask = async () => {
-      const isRead = await findHouses(store, asked)
+      const isRead = await findHouses(store, asked, () => !isOver)
       if (!isOver) setAnswered({ key, isRead })
     }
     const timer = setTimeout(ask, typingPause)
