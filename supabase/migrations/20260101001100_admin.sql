@@ -296,7 +296,8 @@ begin
         from public.all_subscription_requests
         where status = 'accepted'
       ),
-      offered as (select * from public.houses where is_enabled),
+      -- Named, since all columns of all houses would be carried along.
+      offered as (select id, title, views, wilaya, property_type from public.houses where is_enabled),
       -- While everything is free, the time of paid plans stands still.
       plans as (
         select
