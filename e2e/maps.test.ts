@@ -43,6 +43,15 @@ test('a house is on no map until its wilaya is downloaded; then its place is the
   await page.getByRole('main').last().getByText('فتح الخريطة').scrollIntoViewIfNeeded()
   await isDrawn(page)
   expect(new Set(asked.filter(Boolean))).toEqual(new Set([new URL(page.url()).host]))
+
+  // Another window removes the map that this one is drawing.
+  const other = await page.context().newPage()
+  await other.goto('/')
+  await other.getByRole('navigation').getByText('الملف').tap()
+  await other.getByText('الخرائط', { exact: true }).tap()
+  await other.getByRole('button', { name: 'حذف الجزائر العاصمة' }).tap()
+  await message(other, 'تم حذف الجزائر العاصمة')
+  await page.getByRole('main').last().getByText('لا توجد خرائط — حمّل منطقة أولاً').waitFor()
 })
 
 test('what an admin does to the list of maps shows on the phones at once', async () => {

@@ -18,7 +18,7 @@ import styles from './ZoneCard.module.css'
 
 const degrees = (from: number, to: number) => `${from.toFixed(1)}°-${to.toFixed(1)}°`
 
-/** A zone of the country; a tap shows its wilayas, which can be downloaded one by one. */
+/** A zone of the country; a tap anywhere on it shows its wilayas, which can be downloaded one by one. */
 export function ZoneCard({ zone, maps }: { zone: MapRegion; maps: readonly MapOnDevice[] }) {
   const download = useAtomValue(downloadStateCell, { store: deviceStore })
   const [isOpen, setIsOpen] = useState(false)

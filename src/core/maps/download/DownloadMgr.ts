@@ -33,6 +33,7 @@ interface Download {
 /** By the names of the errors: of one that comes from a worker nothing else is left. */
 const causes: Partial<Record<string, DownloadEvent['cause']>> = {
   QuotaExceededError: 'full',
+  NoRoom: 'full',
   RefusedRange: 'missing',
   NoMap: 'missing',
 }

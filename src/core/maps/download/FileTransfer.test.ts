@@ -35,6 +35,8 @@ class Target {
   bytes = new Uint8Array()
   written = 0
 
+  getSize = () => this.bytes.length
+
   write(part: Uint8Array, { at }: { at: number }): number {
     if (this.bytes.length < at + part.length) this.truncate(at + part.length)
     this.bytes.set(part, at)
@@ -130,4 +132,13 @@ test('a missing file is refused at once, without further tries', async () => {
   const { transfer, ranges } = await serve((_request, response) => response.writeHead(404).end())
   await expect(transfer.run(new Target(), never, () => {})).rejects.toThrow('HTTP 404')
   expect(ranges).toHaveLength(1)
+})
+
+test.each([
+  ['large', file],
+  ['small', small],
+])('a phone without room for a %s file says so, and never calls it whole', async (_size, content) => {
+  const { transfer } = await serve((request, response) => answerPart(request, response, content))
+  const full = { getSize: () => 0, truncate: () => {}, write: () => 4294967288 }
+  await expect(transfer.run(full, never, () => {})).rejects.toMatchObject({ name: 'NoRoom' })
 })

@@ -1,5 +1,6 @@
 /** Where the bytes of a download go: a file that can be written at any place. */
 export interface TransferTarget {
+  getSize(): number
   write(bytes: Uint8Array<ArrayBuffer>, options: { at: number }): number
   truncate(size: number): void
 }
@@ -16,6 +17,11 @@ export class LostConnection extends Error {}
 /** The server answers, but not with the part that was asked for. */
 class RefusedRange extends Error {
   override readonly name = 'RefusedRange'
+}
+
+/** The device takes no more. Browsers raise nothing then: a file stays small, and a writing answers some odd number. */
+class NoRoom extends Error {
+  override readonly name = 'NoRoom'
 }
 
 const rangeCount = 8
@@ -68,6 +74,7 @@ export class FileTransfer {
     this.total = total
     // A full phone says so now, not after the user has paid for most of it.
     target.truncate(total)
+    if (target.getSize() < total) throw new NoRoom('The file has no room')
     const size = Math.ceil(total / rangeCount)
     return Array.from({ length: rangeCount }, (_, place) => ({
       next: place * size,
@@ -136,7 +143,7 @@ export class FileTransfer {
         connection.isAlive()
         const { value } = piece
         if (range.next + value.length > range.end) throw new RefusedRange('More came than was asked for')
-        if (target.write(value, { at: range.next }) < value.length) throw new Error('The file could not be written')
+        if (target.write(value, { at: range.next }) !== value.length) throw new NoRoom('The file was not written')
         range.next += value.length
         report()
       }

@@ -87,26 +87,18 @@ export function MapFormCard({ form, isOpen, isSaving, onToggle, onChange, onSave
               onChange={({ target }) => change({ customCountry: target.value })}
             />
           )}
-          {/* What a map is stays as it was added: phones keep its file under a name that tells it. */}
-          {!isEditing && (
-            <>
-              <Label text="نوع التقسيم" color="var(--secondary)" />
-              <div className={styles.kinds}>
-                <KindButton
-                  isChosen={kind === 'wilaya'}
-                  color="var(--secondary)"
-                  onTap={() => change({ kind: 'wilaya' })}
-                >
-                  <CityIcon width={18} height={18} />
-                  ولايات
-                </KindButton>
-                <KindButton isChosen={kind === 'part'} color="var(--gold)" onTap={() => change({ kind: 'part' })}>
-                  <PartIcon width={18} height={18} />
-                  أجزاء
-                </KindButton>
-              </div>
-            </>
-          )}
+          {/* For a map that is being changed it only names the fields: phones know its file by what it was added as. */}
+          <Label text="نوع التقسيم" color="var(--secondary)" />
+          <div className={styles.kinds}>
+            <KindButton isChosen={kind === 'wilaya'} color="var(--secondary)" onTap={() => change({ kind: 'wilaya' })}>
+              <CityIcon width={18} height={18} />
+              ولايات
+            </KindButton>
+            <KindButton isChosen={kind === 'part'} color="var(--gold)" onTap={() => change({ kind: 'part' })}>
+              <PartIcon width={18} height={18} />
+              أجزاء
+            </KindButton>
+          </div>
           <Label text={`اسم ${word}`} color="var(--gold)" />
           <IconTextField
             label={`أدخل اسم ${word}`}
