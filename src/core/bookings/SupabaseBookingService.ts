@@ -243,7 +243,7 @@ export class SupabaseBookingService {
     return data === true
   }
 
-  /** Who is in an owner's houses: the scan on arrival has completed their stays. */
+  /** The stays of the guests who are in an owner's houses now. The scan on arrival has completed them. */
   async getGuestsInHouse(ownerId: string): Promise<Booking[]> {
     const rows = await readAllRows((from, to) =>
       this.client

@@ -14,8 +14,9 @@ import { bookingServiceCell } from './SupabaseBookingService.ts'
 const name = '[BookingController.acceptBooking]'
 
 /**
- * Accepts a request. True once it stands as accepted, whoever did it; what follows from it goes on behind. False when
- * the request is over, or when its days are taken. Raises when the backend has not answered, or could not.
+ * Accepts a request. Returns true when the booking is accepted, also by an earlier try; notices and chat follow in the
+ * background. Returns false when the request has ended, or when its days are taken. Raises when the backend gave no
+ * answer or an error.
  */
 export function acceptBooking(store: Store, id: string): Promise<boolean> {
   const decision = `accept ${id}`

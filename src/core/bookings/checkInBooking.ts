@@ -14,7 +14,10 @@ import { bookingServiceCell } from './SupabaseBookingService.ts'
 /** A lost answer often means a network that is back in a moment. */
 const pause = 1000
 
-/** The guest has arrived: his booking is completed. What follows goes on behind. Raises while that is not certain. */
+/**
+ * Completes the booking of a guest who has arrived. Chat, counters and lists follow in the background. Raises when it is
+ * not certain that the booking is completed.
+ */
 export async function checkInBooking(store: Store, booking: Booking): Promise<void> {
   const { id } = booking
   try {

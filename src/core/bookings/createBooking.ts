@@ -43,9 +43,9 @@ export class PriceChangedError extends AppError {
 }
 
 /**
- * Asks the owner for a stay, and answers the request as it is stored; what tells him of it goes on behind. None when
- * the days are taken. Raises what kept it from being stored. Where the id belongs to a request that is over by now,
- * `keepId` is given the new one.
+ * Sends a guest's request for a stay, and returns the booking as it is stored. The message to the owner follows in the
+ * background. Returns nothing when the days are taken, and raises when the request could not be stored. When the
+ * request's id belongs to a booking that has ended, the request gets a new id, which `keepId` is told.
  */
 export async function createBooking(
   store: Store,

@@ -17,7 +17,7 @@ const rangeOf = (booking: Booking): BusyRange => ({
   isStay: true,
 })
 
-/** What everybody asks who shows or needs a free house. It is new whenever a stay, a block or the day changes. */
+/** Tells all screens whether a house is free on a day. The function is a new one when a stay, a block or the date changes. */
 export const isBusyCell = atom((get): IsBusy => {
   get(todayCell)
   const ownStays = get(bookingsCell).filter((booking) => BookingStatus.isHeld(booking.status))

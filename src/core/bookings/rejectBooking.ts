@@ -13,9 +13,9 @@ import { bookingServiceCell } from './SupabaseBookingService.ts'
 const name = '[BookingController.rejectBooking]'
 
 /**
- * Refuses a request or an accepted booking; asked by its guest, cancels it. True once it stands as refused or cancelled,
- * whoever did it; what follows from it goes on behind. False when it is over in another way. Raises when the backend has
- * not answered.
+ * Ends a request or an accepted booking: its owner refuses it, its guest cancels it. Returns true when the booking is
+ * refused or cancelled, also by the other side; notices and chat follow in the background. Returns false when it has
+ * ended in another way. Raises when the backend has not answered.
  */
 export function rejectBooking(store: Store, id: string, reason = ''): Promise<boolean> {
   const decision = `reject ${id}`

@@ -12,7 +12,7 @@ import { bookingServiceCell } from './SupabaseBookingService.ts'
 
 const name = '[BookingController.rollbackBookingDecision]'
 
-/** The owner takes his acceptance back: the booking is a request again. Raises while it still stands as it was. */
+/** Makes an accepted booking a request again, for its owner. Raises when the booking is still accepted. */
 export async function rollbackBookingDecision(store: Store, id: string): Promise<void> {
   const decision = `rollback ${id}`
   await store.get(decisionsCell).once(decision, async () => {

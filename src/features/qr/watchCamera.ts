@@ -18,7 +18,7 @@ export async function watchCamera({ video, left, onStart, onCode }: CameraWatch)
   const stop = () => {
     for (const track of stream.getTracks()) track.stop()
   }
-  // Who is asked for the permission may have left meanwhile.
+  // The user may have left the page while the browser asked for the permission.
   if (left.aborted) return stop()
   left.addEventListener('abort', stop)
 

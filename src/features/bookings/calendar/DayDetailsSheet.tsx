@@ -39,7 +39,7 @@ interface DayWishes {
   readAgain: () => Promise<void>
 }
 
-/** Who has a day, and what the owner can do about it. */
+/** Shows which guest or block occupies a day of the calendar, and lets the owner clear it. */
 export const openDayDetails = (wishes: DayWishes): Promise<void> =>
   openDialog((close) => <DayDetailsSheet {...wishes} close={close} />)
 

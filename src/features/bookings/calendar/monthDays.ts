@@ -31,7 +31,7 @@ interface Occupancy {
 export function monthDays(month: Date, { stays, blocks }: Occupancy): ReadonlyMap<number, DayState> {
   const days = new Map<number, DayState>()
   for (const booking of stays) {
-    // Guests who are in the house stay there.
+    // A guest who is in the house cannot be cleared away.
     const cleared = booking.status === 'completed' ? [] : [booking]
     for (const day of daysWithin(month, booking.checkIn, booking.checkOut)) {
       const known = days.get(day)

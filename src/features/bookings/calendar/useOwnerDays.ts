@@ -47,7 +47,7 @@ export function useOwnerDays(houseId: string | undefined): OwnerDays {
     void store.get(ownListingsControllerCell).refresh()
   }, [isVisible, store])
 
-  // Who arrives leaves the list of bookings.
+  // A guest who arrives leaves the list of bookings, and is found among the guests in the house.
   const follow = useEffectEvent(() => {
     if (guests.reading !== 'awaited') void readGuests()
   })

@@ -131,7 +131,7 @@ export function SentView({ booking, house }: SentRequest) {
             {guestType || '-'}
           </FactRow>
           <FactRow icon={CountryIcon} label="البلد" color="var(--primary)">
-            {country}
+            {country || '-'}
           </FactRow>
           <FactRow icon={PriceIcon} label="الإجمالي" color="var(--gold)">
             {totalPrice} {currencySymbolFor(house.country)}
