@@ -36,6 +36,9 @@ export const planColorFromHex = (hex: string): string => (/^#[\da-f]{6}$/i.test(
 /** "2 بيوت", "1 بيت" */
 export const housesText = (count: number): string => `${limitText(count)} ${count === 1 ? 'بيت' : 'بيوت'}`
 
+/** Between a Latin word and a number: without it the two would change places. */
+const rightToLeft = '\u200F'
+
 /**
  * The sentence under a plan's name. The built-in ones name the price, the houses and the marker, which an admin may have
  * changed since: there the plan's own values stand. A sentence that somebody wrote for a plan stays as it is.
@@ -48,5 +51,5 @@ export function planDescription(plan: Plan): string {
     const limits = [!plan.appearsOnMap && 'بدون خريطة', plan.limitedReach && 'محدود']
     return [`${count} إيجار فقط`, ...limits.filter(Boolean)].join(' · ')
   }
-  return `${count} ${plan.canSell ? 'إيجار/بيع' : 'إيجار'}${plan.hasVIPMarker ? ' + VIP' : ''} · ${priceDa} د.ج/شهر`
+  return `${count} ${plan.canSell ? 'إيجار/بيع' : 'إيجار'}${plan.hasVIPMarker ? ` + VIP${rightToLeft}` : ''} · ${priceDa} د.ج/شهر`
 }
