@@ -166,6 +166,8 @@ test('what did not come without a network comes by itself when the network retur
 
   // These stand on a later page.
   await phone.setOffline(true)
+  await page.getByRole('main').getByLabel('تحديث').dispatchEvent('click')
+  await page.getByText('تعذّر تحميل المنازل').waitFor()
   await searchField(page).fill('غرداية')
   await page.getByRole('button', { name: 'إعادة المحاولة' }).waitFor()
   await phone.setOffline(false)

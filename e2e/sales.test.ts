@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 import { listingOptions } from '../src/core/houses/listingOptions.ts'
 import { barriers } from './barriers.ts'
 import { openApp } from './openApp.ts'
+import { openFilters } from './openFilters.ts'
 import { type Account, clientAs, newAccount, offerHouses, signInAs } from './signInAs.ts'
 
 const all = (table: keyof typeof listingOptions) => [...new Set<string>(Object.values(listingOptions[table]))]
@@ -102,6 +103,15 @@ test('a house, a plot, an exchange and a sold house each tell a buyer what he as
   expect(pages.exchange).toContain('للتبادل')
   expect(pages.sold.indexOf('تم البيع')).toBeLessThan(pages.sold.indexOf('منزل تجريبي'))
   expect(pages.sold).not.toMatch(/متاح للبيع|لم يعد متاح/)
+
+  // The list of what is on offer no longer holds it, that of the sold houses does.
+  await page.getByRole('button', { name: 'شراء' }).tap()
+  await page.getByPlaceholder('ابحث').fill('منزل تجريبي بيع أمس')
+  await page.getByText('لا توجد قوائم').waitFor()
+  const filters = await openFilters(page)
+  await filters.getByRole('button', { name: 'تم البيع' }).tap()
+  await filters.getByRole('button', { name: 'تطبيق' }).tap()
+  await page.getByRole('article').filter({ hasText: 'منزل تجريبي بيع أمس' }).getByText('تم البيع').waitFor()
 })
 
 test('all that is told about a property can be read in the sun, in every theme', async () => {

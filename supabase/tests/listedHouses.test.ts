@@ -5,6 +5,7 @@ import { House } from '../../src/core/houses/House.ts'
 import { HouseService } from '../../src/core/houses/HouseService.ts'
 import { ListFilters, type ListingMode } from '../../src/core/houses/ListFilters.ts'
 import { foldText } from '../../src/core/tools/foldText.ts'
+import { audienceLabels, offeredLabels } from '../../src/features/catalogue/listingLabels.ts'
 import {
   askedFilters,
   type BrowseFilters,
@@ -66,6 +67,25 @@ test('every filter, search and order gives what the table holds, page after page
     if (wanted.length) found += 1
   }
   expect(found).toBeGreaterThan(houseQuestions.length * 0.8)
+})
+
+test('every choice that the filter sheet offers finds houses, as the phone does', async () => {
+  const { houses, statusOf } = await readListed()
+  const offered = {
+    clientTypeFilter: audienceLabels,
+    propertyTypeFilter: offeredLabels.propertyType,
+    landTypeFilter: offeredLabels.landType,
+    legalStatusFilter: offeredLabels.legalStatus,
+    transactionTypeFilter: offeredLabels.transactionType,
+  }
+  for (const [name, labels] of Object.entries(offered)) {
+    for (const choice of Object.keys(labels)) {
+      const filters = { ...ListFilters.none(name === 'clientTypeFilter' ? 'rent' : 'buy'), [name]: choice }
+      const found = filterHouses(houses, filters, statusOf).map((house) => house.id)
+      expect(found.length, choice).toBeGreaterThan(0)
+      expect(await readAll(filters, undefined, 100), choice).toEqual(found)
+    }
+  }
 })
 
 /** Every choice of the map's filter sheet, and bounds that are typed. */
