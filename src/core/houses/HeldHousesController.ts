@@ -5,7 +5,8 @@ import { type Store, sessionEndCell, storeCell } from '../backend/session.ts'
 import { attempt } from '../tools/attempt.ts'
 import { type BusyDaysController, busyDaysControllerCell } from './BusyDaysController.ts'
 import { House } from './House.ts'
-import { type HouseService, houseServiceCell } from './HouseService.ts'
+import { feedColumns, type HouseService, houseServiceCell } from './HouseService.ts'
+import { type MarkerCache, markerCache } from './MarkerCache.ts'
 
 const heldCell = atom<ReadonlyMap<string, House>>(new Map())
 /** The fullest record of every house that came by, in a list or alone. Lists keep ids, and take their houses from here. */
@@ -51,9 +52,12 @@ export const nothingNew: ReadonlySet<string> = new Set()
 
 /** Keeps one record of each house, for all lists and pages that show it. */
 export class HeldHousesController {
+  private kept: ReadonlyMap<string, House> | undefined
+
   constructor(
     private readonly store: Store,
     private readonly service: HouseService,
+    private readonly cache: MarkerCache,
     private readonly busyDays: BusyDaysController,
     private readonly ended: AbortSignal,
   ) {}
@@ -69,8 +73,9 @@ export class HeldHousesController {
     const houses = read
       .filter((house) => !deleted.has(house.id))
       .map((house) => {
+        if (!columns) return house
         const known = held.get(house.id)
-        return known && columns ? House.withColumns(known, house, columns) : house
+        return known ? House.withColumns(known, house, columns) : this.completed(house)
       })
     for (const house of houses) held.set(house.id, house)
     if (!this.ended.aborted) {
@@ -78,6 +83,14 @@ export class HeldHousesController {
       this.noteGone(asked, held)
     }
     return houses
+  }
+
+  /** A list brings neither phone number nor description: the device keeps them of the houses that the user has saved. */
+  private completed(house: House): House {
+    const saved = this.kept ? undefined : this.cache.readSavedHouses()
+    if (saved) this.kept = new Map(saved.map((each) => [each.id, each]))
+    const kept = this.kept?.get(house.id)
+    return kept ? House.withColumns(kept, house, feedColumns) : house
   }
 
   private noteGone(asked: readonly string[], held: ReadonlyMap<string, House>): void {
@@ -126,5 +139,11 @@ export class HeldHousesController {
 
 export const heldHousesControllerCell = atom(
   (get) =>
-    new HeldHousesController(get(storeCell), get(houseServiceCell), get(busyDaysControllerCell), get(sessionEndCell)),
+    new HeldHousesController(
+      get(storeCell),
+      get(houseServiceCell),
+      markerCache,
+      get(busyDaysControllerCell),
+      get(sessionEndCell),
+    ),
 )

@@ -85,19 +85,11 @@ export class SavedHousesController {
   }
 
   /**
-   * Takes in the houses that the device kept at the last visit. Call it before any list is read: those records are
-   * whole, and what a list brings is then laid over them.
-   */
-  restore(): void {
-    this.houses.hold(this.cache.readSavedHouses() ?? [], nothingNew)
-  }
-
-  /**
    * Reads the saved houses. Until they have come, those of the last visit are there.
    * Answers whether the backend did.
    */
   async loadSavedHouses(): Promise<boolean> {
-    this.restore()
+    this.houses.hold(this.cache.readSavedHouses() ?? [], nothingNew)
     const ids = [...this.store.get(savedHouseIdsCell)].filter(isUuid)
     const isRead = !ids.length || (await this.houses.loadHousesById(ids))
     if (!this.ended.aborted) this.keepOnDevice()

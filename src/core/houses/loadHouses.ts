@@ -3,11 +3,9 @@ import { currentModeCell } from '../people/AuthController.ts'
 import { feedControllerCell } from './FeedController.ts'
 import { mapHousesControllerCell } from './MapHousesController.ts'
 import { knownOwnListingsCell, ownListingsControllerCell } from './OwnListingsController.ts'
-import { savedHousesControllerCell } from './SavedHousesController.ts'
 
 /** The first load after a sign-in. */
 export async function loadHouses(store: Store): Promise<void> {
-  store.get(savedHousesControllerCell).restore()
   store.get(mapHousesControllerCell).follow()
   if (store.get(currentModeCell) === 'renter') void store.get(ownListingsControllerCell).refresh()
   await store.get(feedControllerCell).load()
@@ -15,7 +13,6 @@ export async function loadHouses(store: Store): Promise<void> {
 
 /** Fills what is still empty from the device, however old it is, and starts the loads that its age calls for. */
 export function restoreCachedHouses(store: Store): void {
-  store.get(savedHousesControllerCell).restore()
   const isOwner = store.get(currentModeCell) === 'renter'
   if (isOwner && !store.get(knownOwnListingsCell).value?.length) void store.get(ownListingsControllerCell).refresh()
   store.get(feedControllerCell).restore()
