@@ -29,6 +29,8 @@ const reads: [parameters: Record<string, string>, status: number][] = [
   [{ select: 'comments(body' }, 400],
   [{ select: 'users(email)' }, 400],
   [{ select: nested('comments(items(', 'id', '))', 300) }, 400],
+  [{ select: 'comments(items(comments(id)))' }, 400],
+  [{ select: 'one:comments(id),two:comments(id),three:comments(id),four:comments(id)' }, 400],
   [{ title: "eq.x' or '1'='1" }, 200],
   [{ title: 'eq.\u0000' }, 400],
   [{ title: 'drop.table' }, 400],

@@ -11,6 +11,7 @@ import { functionSettings } from './functionSettings.ts'
 const ann = '11111111-1111-4111-8111-111111111111'
 const path = `houses/${ann}/h_1_ann_1767139200000.webp`
 const contentType = 'image/webp'
+const size = 4
 
 let backend: TestBackend
 let deno: ChildProcess
@@ -75,28 +76,30 @@ describe.each(['embedded', 'deno'] as const)('the address for an upload, %s', (p
   test('is given when the store is set up, and takes the picture', async () => {
     const store = new ObjectStore(backend)
     await backend.database.pg.exec('update admin_settings set r2_account_id = null')
-    expect((await ask({ filePath: path, contentType })).status).toBe(400)
+    expect((await ask({ filePath: path, contentType, size })).status).toBe(400)
 
     const { error } = await backend.serviceClient().from('admin_settings').update(store.adminSettings).eq('id', 1)
     expect(error).toBeNull()
-    const answer = await ask({ filePath: path, contentType })
+    const answer = await ask({ filePath: path, contentType, size })
     expect(answer.headers.get('access-control-allow-origin')).toBe('*')
     const { presignedUrl, filePath } = await answer.json()
     expect([answer.status, filePath]).toEqual([200, path])
     expect(presignedUrl).toContain('X-Amz-Expires=300')
 
     const put = (type: string) =>
-      fetch(presignedUrl, { method: 'PUT', headers: { 'content-type': type }, body: `from ${place}` })
+      fetch(presignedUrl, { method: 'PUT', headers: { 'content-type': type }, body: place.slice(0, size) })
     expect((await put('image/png')).status).toBe(403)
     expect((await put(contentType)).status).toBe(200)
     const shown = await fetch(`${backend.address()}${store.adminSettings.r2_public_url}/${path}`)
-    expect(await shown.text()).toBe(`from ${place}`)
+    expect(await shown.text()).toBe(place.slice(0, size))
   })
 
   test.each([
-    ['the place of somebody else', { filePath: path.replace('1111', '2222'), contentType }, 403],
+    ['the place of somebody else', { filePath: path.replace('1111', '2222'), contentType, size }, 403],
     ['another kind of file', { filePath: path, contentType: 'image/png' }, 400],
-    ['no place', { contentType }, 400],
+    ['no size', { filePath: path, contentType }, 400],
+    ['a film', { filePath: path, contentType, size: 11 * 1024 * 1024 }, 413],
+    ['no place', { contentType, size }, 400],
     ['nothing', null, 400],
   ])('is refused for %s', async (_what, body, status) => {
     const answer = await ask(body)

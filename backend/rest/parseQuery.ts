@@ -1,6 +1,7 @@
 import { parseField, parseFilter, parseGroup } from './parseCondition.ts'
 import { embeddedIn, type Order, type Query, type Selected } from './Query.ts'
 import { Reader } from './Reader.ts'
+import { RestError } from './RestError.ts'
 
 /** Reads the parameters of an address: what to show, of which rows, in which order. */
 export function parseQuery(parameters: Iterable<[string, string]>): Query {
@@ -19,7 +20,22 @@ function parseSelect(text: string): Selected[] {
   const reader = new Reader(text, 'select parameter')
   const select = reader.parts(() => parseSelected(reader))
   reader.end()
+  limitTables(select)
   return select
+}
+
+/**
+ * Each table that is nested in another one is read again for every row outside, and nothing ends a query of the embedded
+ * database: one request could hold up everybody for a minute.
+ */
+function limitTables(select: readonly Selected[]): void {
+  const embeddedIn = (outer: readonly Selected[]) => outer.flatMap((part) => (part.kind === 'embedded' ? [part] : []))
+  const first = embeddedIn(select)
+  const second = first.flatMap(({ query }) => embeddedIn(query.select))
+  const third = second.flatMap(({ query }) => embeddedIn(query.select))
+  if (third.length > 0 || first.length + second.length > 3) {
+    throw new RestError(400, 'PGRST100', 'a read takes at most three nested tables, in two levels')
+  }
 }
 
 function parseSelected(reader: Reader): Selected {

@@ -20,9 +20,9 @@ beforeAll(async () => {
 afterAll(() => backend.close())
 
 const sign = (path: string, as = store, contentType = 'image/webp') =>
-  presignedAddress(as, { bucket, path, contentType, seconds: 300 })
-const put = (address: string, type = 'image/webp') =>
-  fetch(address, { method: 'PUT', body: 'picture', headers: { 'content-type': type } })
+  presignedAddress(as, { bucket, path, contentType, size: 'picture'.length, seconds: 300 })
+const put = (address: string, type = 'image/webp', body = 'picture') =>
+  fetch(address, { method: 'PUT', body, headers: { 'content-type': type } })
 const publicAddress = (path: string) => `${backend.address()}/storage/v1/s3/uploads/${path}`
 
 test('a signed picture goes up and is shown for good under its address', async () => {
@@ -68,6 +68,7 @@ test('any other upload than the signed one is refused', async () => {
   const address = await sign('a.webp')
   const refused: [what: string, response: Promise<Response>, status?: number][] = [
     ['another type', put(address, 'text/html')],
+    ['a larger file', put(address, 'image/webp', 'a picture')],
     ['another path', put(address.replace('a.webp', 'b.webp'))],
     ['a path that leads elsewhere', put(address.replace('a.webp', '%2e%2e/b.webp')), 404],
     ['another method', fetch(address, { method: 'POST', headers: { 'content-type': 'image/webp' } }), 404],

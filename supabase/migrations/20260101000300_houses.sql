@@ -223,6 +223,11 @@ begin
     new.owner_plan_name := case when tg_op = 'UPDATE' then old.owner_plan_name end;
   end if;
 
+  -- Only what is sold has papers to judge.
+  if new.listing_type = 'rent' then
+    new.listing_trust_score := 0;
+  end if;
+
   -- Photos that came under a better plan may stay.
   new := private.fit_plan(new);
   photos := greatest(photos, case when private.is_free_mode() then 9 else new.max_house_pics end);

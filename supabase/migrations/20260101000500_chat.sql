@@ -6,6 +6,7 @@ create table public.chat_rooms (
   owner_id uuid not null references public.app_users (id) on delete cascade check (owner_id <> guest_id),
   guest_name text not null default '',
   owner_name text not null default '',
+  opened_by uuid, -- who can't open one with everybody
   house_id uuid, -- a conversation outlives the listing
   house_title text,
   -- Follow from the messages
@@ -26,6 +27,7 @@ create unique index chat_rooms_pair on public.chat_rooms
   (least(guest_id, owner_id), greatest(guest_id, owner_id), house_id) nulls not distinct;
 create index chat_rooms_guest on public.chat_rooms (guest_id, last_activity desc);
 create index chat_rooms_owner on public.chat_rooms (owner_id, last_activity desc);
+create index chat_rooms_opened on public.chat_rooms (opened_by, created_at);
 
 alter table public.chat_rooms enable row level security;
 grant select, insert, delete on public.chat_rooms to authenticated;
@@ -84,10 +86,10 @@ declare
   house record;
   stay text;
 begin
-  -- Nobody writes to the whole platform. As an owner he is asked, and opens few rooms himself.
+  -- Nobody writes to the whole platform.
   if not private.is_admin() and (
     select count(*) from public.chat_rooms
-    where created_at > now() - interval '24 hours' and (guest_id = me or (owner_id = me and house_id is null))
+    where opened_by = me and created_at > now() - interval '24 hours'
   ) >= 100 then
     raise exception 'فتحت محادثات كثيرة اليوم — يرجى المحاولة غداً';
   end if;
@@ -111,6 +113,7 @@ begin
     new.house_title := house.title;
   end if;
 
+  new.opened_by := me;
   new.guest_name := private.name_of(new.guest_id);
   new.owner_name := private.name_of(new.owner_id);
   new.last_message := '';
@@ -228,8 +231,18 @@ begin
 end $$;
 create trigger a_fill before insert on public.chat_messages
   for each row when (private.is_client()) execute function private.fill_chat_message();
+
+/* Whoever reads a message learns that it once said something else. */
+create function private.mark_edit() returns trigger
+language plpgsql set search_path = '' as $$
+begin
+  new.is_edited := old.is_edited or new.text <> old.text;
+  return new;
+end $$;
 create trigger a_guard before update on public.chat_messages
   for each row when (private.is_plain_client()) execute function private.only_columns('text', 'is_edited');
+create trigger a_mark before update on public.chat_messages
+  for each row when (private.is_plain_client()) execute function private.mark_edit();
 
 /* A room keeps its newest 15 messages, and the newest request for each booking. */
 create function private.trim_chat_room() returns trigger

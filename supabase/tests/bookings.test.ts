@@ -373,12 +373,23 @@ test('people tell each other only how a booking stands, and never the same twice
   await change('active')
   expect(await tell(owner, 'active')).toBe('told')
 
-  const { data } = await guest.app
-    .from('booking_notifications')
-    .select('type')
-    .eq('booking_id', booking)
-    .order('created_at')
+  const read = () =>
+    guest.app.from('booking_notifications').select('type, message').eq('booking_id', booking).order('created_at')
+  const { data } = await read()
   expect(data?.map(({ type }) => type)).toEqual(['active', 'rollback', 'active'])
+  // The words are those of the platform, and there is an end to them.
+  expect(data?.[0]?.message).toBe('تم قبول حجزك! رمز QR جاهز.')
+  for (let turn = 0; turn < 10; turn += 1) {
+    await change('pending')
+    await tell(owner, 'rollback')
+    await change('active')
+    await tell(owner, 'active')
+  }
+  expect((await read()).data).toHaveLength(19)
+
+  const another = await world.booking(guest, owner, await world.house(owner))
+  const takenBack = { booking_id: another, user_id: guest.id, type: 'rollback' }
+  expect((await owner.app.from('booking_notifications').insert(takenBack)).error?.code).toBe(forbidden)
 })
 
 test('who is blocked asks for no stay, and tells how an older one stands in no words of his own', async () => {
@@ -401,7 +412,7 @@ test('who is blocked asks for no stay, and tells how an older one stands in no w
   const { data: told } = await host.app.from('booking_notifications').select('message').eq('booking_id', booking)
 
   const { data } = await host.app.from('notifications').select('title, body')
-  expect(data).toEqual([{ title: 'تم إلغاء الحجز', body: '❌ ألغى العميل الحجز.' }])
+  expect(data).toEqual([{ title: 'تم إلغاء الحجز', body: expect.stringMatching(/^تم إلغاء حجز .* من طرف العميل/) }])
   expect(told).toEqual([{ message: data?.[0]?.body }])
 })
 

@@ -76,11 +76,16 @@ test('banned people open no rooms', async () => {
 test('nobody opens rooms with the whole platform', async () => {
   const pushy = await world.person('ملحّ')
   await world.backend.database.pg.query(
-    `insert into chat_rooms (guest_id, owner_id, house_id) select $1, $2, gen_random_uuid() from generate_series(1, 100)`,
+    `insert into chat_rooms (opened_by, guest_id, owner_id, house_id)
+     select $1, $2, $1, gen_random_uuid() from generate_series(1, 100)`,
     [pushy.id, owner.id],
   )
   const { error } = await open(pushy, { guest_id: pushy.id, owner_id: stranger.id })
   expect(error?.message).toContain('محادثات كثيرة')
+  // Nor does an owner about his house.
+  const house_id = await world.house(pushy)
+  const asOwner = await open(pushy, { guest_id: stranger.id, owner_id: pushy.id, house_id })
+  expect(asOwner.error?.message).toContain('محادثات كثيرة')
 })
 
 test('each writes in his own name, and changes nothing but his words', async () => {
@@ -89,7 +94,7 @@ test('each writes in his own name, and changes nothing but his words', async () 
   expect(data.timestamp).not.toMatch(/^2020/)
   expect((await write(stranger, 'أهلا')).error?.code).toBe('42501')
 
-  const change = { text: 'مساء الخير', is_edited: true, sender_id: owner.id, type: 'booking_active' }
+  const change = { text: 'مساء الخير', is_edited: false, sender_id: owner.id, type: 'booking_active' }
   const edit = (person: Resident) => person.app.from('chat_messages').update(change).eq('id', data.id).select()
   expect((await edit(owner)).data).toEqual([])
   expect((await edit(guest)).data).toMatchObject([

@@ -151,3 +151,25 @@ test('the number of sign-ups grows by one, whatever number an app sends', async 
   expect(data).toEqual({ id: 'auth_signups', total: 2 })
   expect((await app.from('stats').insert({ id: 'mine' })).error?.code).toBe('42501')
 })
+
+test('the last admin stays one, and a ban is not ended by leaving', async () => {
+  const { pg } = world.backend.database
+  await pg.exec("update app_users set role = 'client' where role = 'admin'")
+  const [one, other] = [await world.person('مديرة', { role: 'admin' }), await world.person('مدير', { role: 'admin' })]
+  const stepDown = ({ id, app }: typeof one) =>
+    Promise.all([
+      app.rpc('admin_change_role', { p_user_id: id, p_new_role: 'client' }),
+      app.from('app_users').update({ is_banned: true }).eq('id', id),
+      app.rpc('admin_freeze_user', { p_user_id: id, p_freeze: true }),
+      app.rpc('delete_own_account'),
+    ])
+  expect((await one.app.rpc('admin_change_role', { p_user_id: one.id, p_new_role: 'client' })).error).toBeNull()
+  for (const { error } of await stepDown(other)) expect(error?.message).toContain('لا يوجد مشرف آخر')
+  expect(await world.row('app_users', other.id)).toMatchObject({ role: 'admin', is_banned: false, is_frozen: false })
+
+  for (const state of [{ is_banned: true }, { is_frozen: true }]) {
+    const banned = await world.person('محظور', state)
+    expect((await banned.app.rpc('delete_own_account')).error?.message).toContain('لا يمكن حذف')
+    expect((await other.app.rpc('admin_delete_user', { p_user_id: banned.id })).error).toBeNull()
+  }
+})

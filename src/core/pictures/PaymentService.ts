@@ -20,8 +20,6 @@ interface Picture {
  */
 export class PaymentService {
   private settings: Promise<AdminSettings> | undefined
-  private lastStamp = 0
-
   constructor(
     private readonly client: BackendClient,
     private readonly repository: AdminSettingsRepository,
@@ -59,10 +57,13 @@ export class PaymentService {
     return this.upload(file, { kind: 'Profile photo', path, metadata: { user_id: userId } })
   }
 
-  /** The time, but never the same twice: of two pictures sent in one moment the second would replace the first. */
-  private stamp(): number {
-    this.lastStamp = Math.max(Date.now(), this.lastStamp + 1)
-    return this.lastStamp
+  /**
+   * The time and nine random digits. Everybody may open a picture whose address he knows, payment slips included, so no
+   * address can be guessed; and of two pictures sent in one moment the second doesn't replace the first.
+   */
+  private stamp(): string {
+    const [random = 0] = crypto.getRandomValues(new Uint32Array(1))
+    return `${Date.now()}${String(random % 1e9).padStart(9, '0')}`
   }
 
   /** Into the object store where there is one, and otherwise, or when that fails, into the backend's own bucket. */

@@ -16,7 +16,7 @@ export class R2UploadService {
   /** Answers where the picture is then seen. */
   async uploadToR2(path: string, picture: Blob, publicAddress: string): Promise<string> {
     try {
-      const { presignedUrl, filePath } = await this.askForAddress(path)
+      const { presignedUrl, filePath } = await this.askForAddress(path, picture.size)
       log(`[R2] Got presigned URL for ${filePath}`)
       const answer = await fetch(presignedUrl, {
         method: 'PUT',
@@ -34,9 +34,9 @@ export class R2UploadService {
     }
   }
 
-  private async askForAddress(path: string): Promise<{ presignedUrl: string; filePath: string }> {
+  private async askForAddress(path: string, size: number): Promise<{ presignedUrl: string; filePath: string }> {
     const { data, error } = await this.client.functions.invoke('get-r2-upload-url', {
-      body: { filePath: path, contentType },
+      body: { filePath: path, contentType, size },
     })
     if (error instanceof FunctionsHttpError) {
       const answer: Response = error.context
