@@ -42,7 +42,7 @@ export function BookingFlow({ house, sent, onSent }: BookingFlowProps) {
   const today = useAtomValue(todayCell)
   const days = useHouseDays(house.id)
   const kept = useKeptForm(`booking ${house.id}`, emptyBookingForm)
-  const [chosenStep, setStep] = useState(sent ? lastStep : 0)
+  const [step, setStep] = useState(sent ? lastStep : 0)
   const movedAt = useRef(0)
   const [isSending, setIsSending] = useState(false)
   const hasBegunSending = useRef(false)
@@ -51,7 +51,7 @@ export function BookingFlow({ house, sent, onSent }: BookingFlowProps) {
   const selection: Selection = sent || isStillAhead(form, today) ? form : {}
   const price = stayPrice(house, nightsOf(selection), form.guests)
   // Days that have passed since they were chosen have to be chosen anew.
-  const step = price.nights > 0 ? chosenStep : 0
+  if (step > 0 && price.nights === 0) setStep(0)
   const currency = currencySymbolFor(house.country)
   const change = (fields: Partial<BookingForm>) => kept.change({ ...fields, id: '' })
 
