@@ -56,7 +56,8 @@ export function ZoneCard({ zone, maps }: { zone: MapRegion; maps: readonly MapOn
       <p className={styles.facts}>
         <bdi>{zone.description}</bdi>
         <span>
-          الحدود: <bdi>{degrees(zone.west, zone.east)}</bdi> شرق | <bdi>{degrees(zone.south, zone.north)}</bdi> شمال
+          الحدود: <bdi dir="ltr">{degrees(zone.west, zone.east)}</bdi> شرق |{' '}
+          <bdi dir="ltr">{degrees(zone.south, zone.north)}</bdi> شمال
         </span>
       </p>
       <button type="button" className={styles.wilayas} aria-expanded={isOpen} onClick={toggle}>
