@@ -24,7 +24,7 @@ interface MapViewProps {
    */
   onStyleLoaded?: (map: MapLibreMap) => void
   onClick?: (event: MapMouseEvent) => void
-  /** This phone can draw no map. Who says nothing else in its place leaves that to a notice. */
+  /** Called when this phone can't draw maps at all. A notice then stands in the map's place. */
   onUnsupported?: () => void
 }
 

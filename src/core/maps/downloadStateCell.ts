@@ -13,7 +13,7 @@ export interface DownloadEvent {
   readonly cause?: 'full' | 'missing'
 }
 
-/** Lives in the device's store: a download goes on whoever signs in or out. */
+/** Lives in the device's store: a download goes on when another account signs in. */
 export const downloadStateCell = atom<DownloadEvent | null>(null)
 
 /** A paused download counts too: what has arrived of it would be lost with the page. */

@@ -21,7 +21,7 @@ filesCell.onMount = () => {
   }
 }
 
-/** The maps on this device; nothing as long as nobody has looked. To be watched in the device's store. */
+/** The maps on this device; nothing until its folder was read. To be watched in the device's store. */
 export const regionFilesCell = atom((get) => get(filesCell))
 
 const troubleCell = atom<'damaged' | { readonly error: string } | undefined>(undefined)
@@ -61,7 +61,7 @@ export async function refreshRegionFiles(): Promise<void> {
   }
 }
 
-/** What could not be read now may be readable soon. It is tried for as long as somebody wants to know, ever more slowly. */
+/** After a look that left something unread: the next one follows by itself while the cell is watched, ever more slowly. */
 function lookAgain(isWhole: boolean): void {
   clearTimeout(next)
   inVain = isWhole ? 0 : inVain + 1

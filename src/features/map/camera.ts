@@ -39,7 +39,7 @@ export function limitsOf(regions: readonly MapOnDevice[], houses: readonly House
   return box && boxAround([box, ...houses.map(boxOfHouse)])
 }
 
-/** The user may stand beside every map: his dot is shown all the same. */
+/** The user may be outside of all maps, and is shown all the same. */
 export const withPlace = (limits: Bounds | undefined, place: GeoPoint | undefined): Bounds | undefined =>
   limits && place ? boxAround([limits, boxOfPlace(place)]) : limits
 

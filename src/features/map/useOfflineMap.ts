@@ -7,7 +7,7 @@ interface OfflineMap {
   readonly regions: readonly MapOnDevice[]
   /** There is a map to draw. */
   readonly isReady: boolean
-  /** The phone has been looked through. Until then nobody knows. */
+  /** The maps' folder was read. Until then it is unknown whether there is a map. */
   readonly isChecked: boolean
   /** What to tell where no map can be drawn. */
   readonly message: string

@@ -19,8 +19,8 @@ const isUsers = (event: MapLibreEvent<unknown> & Partial<typeof byButton>) =>
   !!event.originalEvent || !!event.isByButton
 
 /**
- * Rides behind the user, turned as he is. While he moves the map himself, by finger or by button, the ride waits, and
- * then keeps the height and the tilt that he has chosen.
+ * Keeps the camera behind the user, turned the way the phone points. It pauses while the user moves the map, by finger
+ * or by button, and then keeps the height and the tilt that this has given it.
  */
 export class FollowCamera {
   private fingers = 0

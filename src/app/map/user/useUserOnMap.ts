@@ -14,23 +14,23 @@ import { tellLocated, tellTrouble } from './locationMessages.ts'
 import { addCone, showHeading, showUser } from './userLayers.ts'
 
 interface Options {
-  /** False for a map that rides along with the user, and has no room for his dot. */
+  /** False for a map that can follow the user without showing the dot. */
   isShown?: boolean
-  /** How near the camera goes to a user who was just found, from where it is. */
+  /** The zoom after the user was found, computed from the present one. */
   zoomOnUser?: (zoom: number) => number
   onTrouble?: (trouble: LocationTrouble) => void
 }
 
 export interface UserOnMap {
-  /** His position is being looked for. */
+  /** The phone's position is being looked for. */
   readonly isLocating: boolean
-  /** The map keeps up with him. */
+  /** The dot follows the phone's position. */
   readonly isTracked: boolean
-  /** The camera rides with him. */
+  /** The camera follows it too. */
   readonly isFollowing: boolean
-  /** Where he was last. */
+  /** The last known position. */
   readonly lastFix: () => PositionFix | undefined
-  /** Brings the camera to him. Quietly where another message will tell how it went. */
+  /** Brings the camera to the user. `isQuiet` is for callers that show a message of their own. */
   readonly locate: (isQuiet?: boolean) => Promise<PositionFix | undefined>
   readonly follow: () => void
   /** The camera rises over a place, or over the user. */
@@ -38,8 +38,8 @@ export interface UserOnMap {
 }
 
 /**
- * The user on a map: his dot, the cone that shows where he looks, and the camera that rides with him. Nobody asks the
- * phone while he sees something else; what ran then goes on by itself.
+ * The user on a map: a dot, a cone that shows where the phone points, and the camera that follows them. While another
+ * page or app is in front, position and compass rest; afterwards they go on by themselves.
  */
 export function useUserOnMap(dressed: DressedMap | undefined, options: Options = {}): UserOnMap {
   const { isShown = true, zoomOnUser = () => 14, onTrouble = tellTrouble } = options
@@ -90,7 +90,7 @@ export function useUserOnMap(dressed: DressedMap | undefined, options: Options =
   }, [dressed, isShown])
 
   function move(next: PositionFix): void {
-    // Without a compass the cone points to where he goes.
+    // Without a compass the cone points to where the user goes.
     if (compass.current === undefined) heading.current = courseOf(fix.current, next) ?? heading.current
     fix.current = next
     if (camera.current) showUser(camera.current.map, whereabouts())

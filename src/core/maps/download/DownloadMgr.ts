@@ -140,7 +140,7 @@ export class DownloadMgr {
     const store: MapStore = {
       mapsOnDevice,
       remove,
-      // Whoever pauses before the first byte stops nothing but this.
+      // A pause that comes before the transfer has begun finds nothing to stop there: it must not begin.
       transfer: async (...wishes) => (isUnderWay(download) ? transfer(...wishes) : 'stopped'),
     }
     try {

@@ -106,7 +106,7 @@ export class FileTransfer {
     )
     const ends = await Promise.allSettled(connections)
     stop.throwIfAborted()
-    // Whoever failed first has ended the others, whose errors only say that.
+    // The first connection that failed has aborted the others, whose errors say only that.
     const errors = ends.flatMap((end) => (end.status === 'rejected' ? [end.reason] : []))
     const cause = errors.find((error) => error.name !== 'AbortError') ?? errors[0]
     if (cause) throw cause

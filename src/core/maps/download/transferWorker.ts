@@ -2,7 +2,7 @@ import { answerCalls } from '../../tools/answerCalls.ts'
 import { mapsFolder } from '../files/mapsFolder.ts'
 import { FileTransfer, LostConnection } from './FileTransfer.ts'
 
-/** How a run of a transfer ended: the file is there, somebody stopped it, or the network is gone. */
+/** How a run of a transfer ended: the file is there, it was paused or cancelled, or the network is gone. */
 export type TransferEnd = 'done' | 'stopped' | 'lost'
 
 const reportPause = 200

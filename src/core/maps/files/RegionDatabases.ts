@@ -63,7 +63,7 @@ export class RegionDatabases {
     return this.loading
   }
 
-  /** The tile as it is stored, from the first map that has it. Who asks while the maps are being opened waits. */
+  /** The tile as it is stored, from the first map that has it. While the maps are being opened, requests wait. */
   async tile(zoom: number, column: number, row: number): Promise<Uint8Array<ArrayBuffer> | undefined> {
     this.lastAsked = performance.now()
     await this.loading
@@ -98,7 +98,7 @@ export class RegionDatabases {
     map?.database.close()
   }
 
-  /** Looks through maps that were not yet counted while nobody asks for tiles: it shows damaged ones. */
+  /** Reads each new map once from end to end, which finds damaged ones. It rests while tiles are asked for. */
   async count(): Promise<void> {
     for (const [key, map] of this.maps) {
       if (map.isCounted) continue

@@ -28,8 +28,8 @@ const places = new Map(regionCatalogue.map((region, place) => [region.id, place]
 const placeOf = (key: string) => places.get(key) ?? places.size
 
 /**
- * The folder of the downloaded maps. A file takes its final name when it is whole, so that whoever finds one may open
- * it.
+ * The folder of the downloaded maps. A file takes its final name when it is whole, so that every file with such a name
+ * can be opened.
  */
 export const mapsFolder = {
   async open(): Promise<FileSystemDirectoryHandle> {
@@ -71,7 +71,7 @@ export const mapsFolder = {
   /** Removes what has come of a download. */
   discard: async (key: string): Promise<void> => removeFrom(await mapsFolder.open(), key + unfinishedEnding),
 
-  /** Downloads that ended with the app can't go on: nobody knows any more what is missing of them. */
+  /** Removes what has come of downloads that ended with the app: which parts are missing is known no more. */
   async discardAll(): Promise<void> {
     const folder = await mapsFolder.open()
     const left = (await filesIn(folder)).filter(({ name }) => name.endsWith(unfinishedEnding))
@@ -90,8 +90,8 @@ class NoMap extends Error {
 }
 
 /**
- * Removes or replaces a map. As long as somebody reads its file, that fails: all windows are asked to let it go, and
- * asked again before each try, since one that was just opening its maps takes it up once more.
+ * Removes or replaces a map. That fails as long as a window of the app has the file open. So all windows are asked to
+ * close it, again before each try: one that was just opening its maps may have opened this one once more.
  */
 async function whenReleased(key: string, step: () => Promise<void>): Promise<void> {
   try {
@@ -105,7 +105,7 @@ async function whenReleased(key: string, step: () => Promise<void>): Promise<voi
       }
     }
   } finally {
-    // After a failure too: the map is still there, and whoever let it go opens it again.
+    // After a failure too: the map is still there, and the windows that closed it have to open it again.
     tellMapUsers('changed')
   }
 }

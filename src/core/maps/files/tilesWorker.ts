@@ -17,7 +17,7 @@ const files: MapFiles = {
 
 let opened: Promise<RegionDatabases> | undefined
 
-/** The maps, opened for the first who asks. On a poor network the engine may be late; then the next one tries again. */
+/** The maps, opened at the first call. If the engine could not be loaded, on a poor network, the next call tries again. */
 function databases(): Promise<RegionDatabases> {
   opened ??= open().catch((error) => {
     opened = undefined

@@ -75,7 +75,7 @@ export function MapControls(props: MapControlsProps) {
   )
 }
 
-/** Says by its colour whether the map knows where the user is, and whether it rides with him. */
+/** Its colour says whether the map knows where the user is, and whether the camera follows. */
 function Locate({ user, onTap }: { user: UserOnMap; onTap: () => void }) {
   const { isFollowing, isTracked, isLocating } = user
   const state = isFollowing ? 'following' : isTracked ? 'tracked' : 'unknown'

@@ -17,7 +17,7 @@ interface TopBarProps {
   onSearch: () => void
   /** The filters that hold. */
   chips: ReactNode
-  /** Where the user is being led. Nobody changes his filters on the way. */
+  /** Where the user is being led. It takes the place of the modes and the filters. */
   drive: ReactNode
 }
 

@@ -5,7 +5,8 @@ import { isExchange } from '../markers/categories.ts'
 /** What the colours on the map mean, in those of the app's theme. */
 export const colorMeanings = {
   rent: [
-    { label: 'متاح', color: 'var(--success)' },
+    // As long as today's stays are unknown, such a house may be taken.
+    { label: 'متاح', unsure: 'للإيجار', color: 'var(--success)' },
     { label: 'محجوز اليوم', color: 'var(--error)' },
     { label: 'VIP', color: 'var(--gold)' },
   ],

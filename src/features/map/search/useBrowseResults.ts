@@ -10,7 +10,7 @@ import { ListFilters, type ListingMode } from '../../../core/houses/ListFilters.
 import { housesOnMapCell, searchedHousesCell } from '../housesOnMap.ts'
 import { askedFilters, type BrowseFilters, browseResults } from './BrowseFilters.ts'
 
-/** While the user types nobody is asked for half a word. */
+/** The backend is asked when the typing pauses, not for half a word. */
 const typingPause = 400
 
 interface BrowseResults {
