@@ -3,7 +3,7 @@ import { startWorld, type World } from '../../../supabase/tests/startWorld.ts'
 import { clearSession, openSession } from '../backend/session.ts'
 import { freeModeWatcherCell } from '../houses/freeModeWatcherCell.ts'
 import { AppUser } from '../people/AppUser.ts'
-import { authControllerCell } from '../people/AuthController.ts'
+import { allUsersCell, authControllerCell } from '../people/AuthController.ts'
 import { configControllerCell, freeModeCell } from '../settings/ConfigController.ts'
 import { defaultPlans } from './defaultPlans.ts'
 import { planControllerCell, planStateCell, renterPlansCell } from './PlanController.ts'
@@ -126,6 +126,10 @@ test('free mode stops the time of plans, and its end gives back what was left', 
   const state = store.get(planStateCell)
   expect([state.currentPlan?.name, daysLeft(state.remainingTimeAtFreeze)]).toEqual(['Pro', 10])
 
+  const desk = (await signIn({ role: 'admin' })).store
+  const leaveDesk = desk.sub(freeModeWatcherCell, () => undefined)
+  await expect.poll(() => desk.get(freeModeCell)).toBe(true)
+
   // The account is read again before this device has heard of the end: the pause counts once.
   await settings('free_mode = false')
   await plans.refreshFromDB(id)
@@ -138,6 +142,12 @@ test('free mode stops the time of plans, and its end gives back what was left', 
   await plans.refreshFromDB(id)
   expect(store.get(planStateCell).currentPlan?.name).toBe('Pro')
   end()
+
+  // An admin's list of users, which was read before, follows as well.
+  await desk.get(configControllerCell).reload()
+  const listed = () => desk.get(allUsersCell).find((user) => user.id === id)
+  await expect.poll(() => daysLeft(Number(listed()?.planExpiresAt) - Date.now())).toBe(10)
+  leaveDesk()
 })
 
 test('a plan that runs out while it is looked at is over, without any news from the backend', async () => {
