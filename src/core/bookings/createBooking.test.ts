@@ -3,7 +3,7 @@ import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { type Resident, startWorld, type World } from '../../../supabase/tests/startWorld.ts'
 import { openSession, type Store } from '../backend/session.ts'
 import { busyDaysControllerCell } from '../houses/BusyDaysController.ts'
-import { heldHousesControllerCell, houseByIdCell } from '../houses/HeldHousesController.ts'
+import { goneHouseIdsCell, heldHousesControllerCell, houseByIdCell } from '../houses/HeldHousesController.ts'
 import type { House } from '../houses/House.ts'
 import { AppUser } from '../people/AppUser.ts'
 import { authControllerCell } from '../people/AuthController.ts'
@@ -99,6 +99,13 @@ test('where the owner has changed his price the guest is asked again, and sees t
   await owner.app.from('houses').update({ price: 10_000 }).eq('id', house.id)
   await expect(send(phone, request)).rejects.toThrow('تغيّر سعر المنزل — راجع المجموع ثم أكّد الحجز')
   expect(phone.get(houseByIdCell(house.id))?.price).toBe(10_000)
+})
+
+test('a house that was deleted meanwhile is no longer on offer, and its pages know it', async () => {
+  const { phone, request, house } = await prepare()
+  await owner.app.from('houses').delete().eq('id', house.id)
+  await expect(send(phone, request)).rejects.toThrow('هذا الإعلان لم يعد متاحاً')
+  expect(phone.get(goneHouseIdsCell)).toContain(house.id)
 })
 
 test.each([
