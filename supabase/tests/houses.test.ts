@@ -15,6 +15,7 @@ const ambitions = {
   boost_score: 500,
   is_vip: true,
   owner_plan_name: 'Agency',
+  lost_paid_place: true,
   max_house_pics: 99,
   plan_expires_at: '2099-01-01',
 }
@@ -26,6 +27,7 @@ const earned = {
   boost_score: 0,
   is_vip: false,
   owner_plan_name: 'Free',
+  lost_paid_place: false,
   max_house_pics: 1,
   plan_expires_at: null,
 }

@@ -62,12 +62,14 @@ export function useFreshDashboard(): void {
     }
   }, [store])
 
-  // As a plan ends the backend settles the listings at once, rather than within a minute.
+  // As a plan ends the backend settles the listings when it is asked, rather than within a minute. The phone's clock may
+  // be a little ahead.
   const { planExpiresAt, freeMode } = useAtomValue(planStateCell)
   const end = freeMode ? undefined : planExpiresAt?.getTime()
   useEffect(() => {
     if (end === undefined) return
-    const timer = setTimeout(() => void syncOwnListings(store), Math.min(Math.max(0, end - Date.now()), longestTimer))
+    const wait = Math.max(0, end - Date.now()) + 2000
+    const timer = setTimeout(() => void syncOwnListings(store), Math.min(wait, longestTimer))
     return () => clearTimeout(timer)
   }, [store, end])
 }
