@@ -102,7 +102,7 @@ test('of two who sign up with one address only the one who opens the link gets i
   const page = await openApp({ signsIn: true })
   const email = newAddress()
   const stranger = { email, password: 'somebody-else' }
-  await page.request.post('/auth/v1/signup', { data: stranger })
+  await page.request.post('/auth/v1/signup', { data: { ...stranger, data: { display_name: 'غريب' } } })
   await page.goto('/')
   await signUp(page, email)
   await heading(page, 'تأكيد البريد الإلكتروني')
@@ -112,7 +112,8 @@ test('of two who sign up with one address only the one who opens the link gets i
   await expect(checkPassword(page, stranger)).rejects.toThrow('Invalid login credentials')
   await type(opened, { 'كلمة المرور الجديدة': 'chosen-123', 'تأكيد كلمة المرور': 'chosen-123' })
   await press(opened, 'إعادة تعيين كلمة المرور')
-  await heading(opened, 'ما اسمك؟')
+  await isIn(opened)
+  expect(await opened.evaluate(() => localStorage.getItem('signed_in_user'))).toContain('أمينة بن يوسف')
   await checkPassword(page, { email, password: 'chosen-123' })
 })
 

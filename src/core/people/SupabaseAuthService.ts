@@ -150,7 +150,7 @@ export class SupabaseAuthService {
       // A new account gets its mail in the moment in which it is made.
       const { id, created_at, confirmation_sent_at = created_at } = data.user
       const age = Date.parse(confirmation_sent_at) - Date.parse(created_at)
-      if (name !== undefined && age > sameMoment) secondSignUp.note(id)
+      if (name !== undefined && age > sameMoment) secondSignUp.note(id, name)
       throw new EmailConfirmationRequiredError()
     }
     return data.user
@@ -171,13 +171,17 @@ export class SupabaseAuthService {
   }
 
   /**
-   * For who has just opened the link of an account that has somebody else's password, or a mistyped one: makes that
-   * worthless at once. True when a new password is to be chosen.
+   * For a user who has just opened the link of an account that has somebody else's password, or a mistyped one: makes
+   * that worthless at once, and the name and picture with it. True when a new password is to be chosen.
    */
   dropFirstPassword(): Promise<boolean> {
     return this.atWork(async () => {
-      if (!secondSignUp.isOf((await this.account())?.id)) return false
-      const { error } = await this.client.auth.updateUser({ password: crypto.randomUUID() })
+      const name = secondSignUp.nameFor((await this.account())?.id)
+      if (name === undefined) return false
+      const { error } = await this.client.auth.updateUser({
+        password: crypto.randomUUID(),
+        data: { display_name: name, avatar_url: null, picture: null },
+      })
       if (error) throw refusal(error)
       secondSignUp.forget()
       return true

@@ -7,7 +7,12 @@ const key = 'second_sign_up'
  * the account for which this device has asked again with another password: who opens its link chooses a new one.
  */
 export const secondSignUp = {
-  note: (accountId: string) => void preferences.set(key, accountId),
-  isOf: (accountId: string | undefined) => accountId !== undefined && preferences.get(key) === accountId,
+  note: (accountId: string, name: string) => void preferences.set(key, JSON.stringify([accountId, name])),
   forget: () => void preferences.remove(key),
+
+  /** The name that was typed then, if this is the account. */
+  nameFor(accountId: string | undefined): string | undefined {
+    const [noted, name]: string[] = JSON.parse(preferences.get(key) ?? '[]')
+    return accountId !== undefined && noted === accountId ? name : undefined
+  },
 }

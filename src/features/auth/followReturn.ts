@@ -52,7 +52,8 @@ const redeemed: Record<ReturnPurpose, (store: Store) => Promise<Open>> = {
 const openNewPassword = () => replaceAllPages('resetPassword', { isExpired: false })
 
 /** The link has signed its user in, but the first password of his account may still be good. */
-const isHalfDone = () => returnVisit.purpose === 'confirm' && secondSignUp.isOf(storedSession()?.userId)
+const isHalfDone = () =>
+  returnVisit.purpose === 'confirm' && secondSignUp.nameFor(storedSession()?.userId) !== undefined
 
 /** Google does not always know what somebody is called. */
 const askingForName = ({ user, isNew }: Entrance): Entrance => ({
