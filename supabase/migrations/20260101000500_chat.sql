@@ -157,6 +157,9 @@ create function private.may_write(to_room uuid, about_booking uuid, message_type
 language plpgsql stable security definer set search_path = '' as $$
 declare
   me constant uuid := auth.uid();
+  notices constant text[] := array[
+    'booking_request', 'booking_active', 'booking_accepted', 'booking_refused', 'booking_rejected', 'booking_rollback'
+  ];
   other uuid;
 begin
   select case when guest_id = me then owner_id else guest_id end into other
@@ -168,7 +171,7 @@ begin
   elsif message_type = 'text' then
     return not private.are_blocked(me, other);
   end if;
-  return starts_with(message_type, 'booking_') and exists (
+  return message_type = any (notices) and exists (
     select from public.all_bookings
     where id = about_booking and (guest_id, owner_id) in ((me, other), (other, me))
   );

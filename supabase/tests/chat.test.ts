@@ -144,6 +144,7 @@ test('a block stops words in both directions, edited ones too; the notices of a 
     [owner, { type: 'booking_active' }, '42501'],
     [owner, { type: 'booking_active', booking_id: foreign }, '42501'],
     [owner, { ...notice, type: 'phone_exchange' }, '42501'],
+    [guest, { ...notice, type: 'booking_اتصل بي' }, '42501'],
     [owner, notice, undefined],
     [guest, { ...notice, type: 'booking_request' }, undefined],
   ]
