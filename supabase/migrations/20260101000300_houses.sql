@@ -232,7 +232,7 @@ begin
   new := private.fit_plan(new);
   photos := greatest(photos, case when private.is_free_mode() then 9 else new.max_house_pics end);
   if cardinality(new.image_urls) > photos then
-    raise exception 'خطتك تسمح بعدد أقل من الصور: %', photos using errcode = 'check_violation';
+    raise exception 'خطتك تسمح بعدد أقل من الصور: %', photos;
   end if;
   return new;
 end $$;

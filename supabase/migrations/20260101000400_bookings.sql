@@ -120,7 +120,7 @@ begin
   elsif request.check_in < first_day then
     raise exception 'تاريخ الوصول قد مضى';
   elsif request.guest_count < 1 then
-    raise exception 'a stay needs a guest';
+    raise exception 'a stay needs a guest' using errcode = 'check_violation';
   elsif request.total_price is distinct from
     private.price_of_stay(house, greatest(request.check_out - request.check_in, 1), request.guest_count) then
     raise exception 'the price has changed' using errcode = 'PRICE';
@@ -168,7 +168,8 @@ begin
       else false
     end;
     if not allowed then
-      raise exception 'booking status cannot change from % to %', old.status, new.status;
+      raise exception 'booking status cannot change from % to %', old.status, new.status
+        using errcode = 'check_violation';
     end if;
 
     if new.status = 'pending' then

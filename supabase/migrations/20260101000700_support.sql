@@ -104,7 +104,7 @@ begin
   if not new.is_admin
     and private.support_cooldown(new.type) > 0
     and not exists (select from public.support_messages where id = new.id) then
-    raise exception 'Rate limit: 1 message per 10 hours';
+    raise exception 'Rate limit: 1 message per 10 hours' using errcode = 'program_limit_exceeded';
   end if;
   return new;
 end $$;

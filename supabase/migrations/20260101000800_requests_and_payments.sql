@@ -191,7 +191,8 @@ begin
     new.status := wanted;
     return new;
   elsif wanted <> 'accepted' or (private.plan_of(old.user_id) ->> 'isFree')::boolean then
-    raise exception 'a subscription request cannot change from % to %', old.status, wanted;
+    raise exception 'a subscription request cannot change from % to %', old.status, wanted
+      using errcode = 'check_violation';
   end if;
 
   select * into person from public.app_users where id = old.user_id;

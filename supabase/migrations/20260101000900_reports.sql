@@ -61,7 +61,7 @@ begin
       and screenshot_url is not null
       and created_at > now() - interval '24 hours'
   ) and not exists (select from public.reports where id = new.id) then
-    raise exception 'Rate limit: 1 screenshot per day';
+    raise exception 'Rate limit: 1 screenshot per day' using errcode = 'program_limit_exceeded';
   end if;
   return new;
 end $$;

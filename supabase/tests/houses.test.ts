@@ -129,7 +129,7 @@ test('a listing has as many photos as its plan gives, and keeps those that it ha
       .from('houses')
       .insert({ owner_id: owner.id, image_urls: Array(photos).fill('/a.webp') })
       .select('id')
-  expect((await offer(2)).error?.code).toBe('23514')
+  expect((await offer(2)).error?.message).toContain('خطتك تسمح')
   expect((await offer(1)).error).toBeNull()
 
   const old = await world.house(owner, { image_urls: ['/a.webp', '/b.webp', '/c.webp'] })

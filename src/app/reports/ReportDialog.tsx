@@ -5,9 +5,9 @@ import CloseIcon from '~icons/ic/round-close'
 import PersonIcon from '~icons/ic/round-person-outline'
 import ReportIcon from '~icons/ic/round-report'
 import WarningIcon from '~icons/ic/round-warning-amber'
+import { failureText } from '../../core/backend/failureText.ts'
 import { ReportDelivery, type ReportText } from '../../core/reports/ReportDelivery.ts'
 import type { ReportTarget } from '../../core/reports/SupabaseReportService.ts'
-import { errorText } from '../../core/tools/attempt.ts'
 import { textLimits } from '../../core/tools/textLimits.ts'
 import { showErrorSnackBar, showSuccessSnackBar } from '../messages/snackBars.ts'
 import { openDialog } from '../navigation/openSheet.ts'
@@ -67,7 +67,7 @@ function ReportDialog({ target, left, close }: ReportDialogProps) {
       }
     } catch (error) {
       if (left.aborted) store.set(unsent, { delivery, words })
-      showErrorSnackBar(errorText(error))
+      showErrorSnackBar(failureText(error))
     }
     setIsSending(false)
   }

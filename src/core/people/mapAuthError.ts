@@ -21,7 +21,7 @@ const texts: Readonly<Record<string, string>> = {
 }
 
 /** What the auth service says, in the user's language. Some of its versions end the same text with a full stop. */
-export function mapAuthError(message: string): AuthFailure {
+export function mapAuthError(message: string): AuthFailure | UnknownAuthFailure {
   const words = message.replace(/\.$/, '')
   if (words === 'Invalid login credentials') return new WrongPasswordError()
   if (words === 'User already registered') return new EmailAlreadyRegisteredError()

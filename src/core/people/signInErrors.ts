@@ -10,8 +10,8 @@ export class WrongPasswordError extends AuthFailure {
   }
 }
 
-/** The service has failed, or says what no user should read. */
-export class UnknownAuthFailure extends AuthFailure {}
+/** The service has failed, or says what no user should read: for the log. */
+export class UnknownAuthFailure extends Error {}
 
 export class EmailAlreadyRegisteredError extends AuthFailure {
   constructor() {

@@ -1,7 +1,7 @@
 import { showErrorSnackBar } from '../../app/messages/snackBars.ts'
 import { isSilence } from '../../core/backend/failureText.ts'
 import { NoConnectionError } from '../../core/backend/needNetwork.ts'
-import { AccountFrozenError, UnknownAuthFailure } from '../../core/people/signInErrors.ts'
+import { AccountFrozenError } from '../../core/people/signInErrors.ts'
 import { AppError } from '../../core/tools/AppError.ts'
 import { openAccountFrozenDialog } from './AccountFrozenDialog.tsx'
 
@@ -12,7 +12,7 @@ export function tellSignInFailure(error: unknown, otherwise: string): void {
 }
 
 export function signInFailureText(error: unknown, otherwise: string): string {
-  if (error instanceof AppError && !(error instanceof UnknownAuthFailure)) return error.message
+  if (error instanceof AppError) return error.message
   // The password may have been right, and the network gone before the account was read.
   return isSilence(error) ? new NoConnectionError().message : otherwise
 }

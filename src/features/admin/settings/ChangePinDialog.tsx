@@ -7,11 +7,10 @@ import { ActionButton } from '../../../app/widgets/buttons/ActionButton.tsx'
 import { DialogCard } from '../../../app/widgets/cards/DialogCard.tsx'
 import { DialogButtons } from '../../../app/widgets/dialogs/DialogButtons.tsx'
 import { DialogTitle } from '../../../app/widgets/dialogs/DialogTitle.tsx'
-import { failureText } from '../../../core/backend/failureText.ts'
+import { failureText, isForUser } from '../../../core/backend/failureText.ts'
 import { clientCell, type Store } from '../../../core/backend/session.ts'
 import { isPresentPin, storePin } from '../../../core/people/checkAdminPin.ts'
 import { AppError } from '../../../core/tools/AppError.ts'
-import { errorText } from '../../../core/tools/attempt.ts'
 import { plainDigits } from '../../../core/tools/readNumbers.ts'
 import { AdminTextField } from './AdminTextField.tsx'
 
@@ -51,9 +50,7 @@ async function mayChange(store: Store, { present, wanted, repeated }: Pins): Pro
     if (!(await isPresentPin(store.get(clientCell), present))) throw new AppError('رمز PIN الحالي غير صحيح')
     return true
   } catch (error) {
-    showErrorSnackBar(
-      error instanceof AppError ? errorText(error) : `فشل التحقق من رمز PIN الحالي: ${failureText(error)}`,
-    )
+    showErrorSnackBar((isForUser(error) ? '' : 'فشل التحقق من رمز PIN الحالي: ') + failureText(error))
     return false
   }
 }

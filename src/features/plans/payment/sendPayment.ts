@@ -1,5 +1,4 @@
-import { failureText } from '../../../core/backend/failureText.ts'
-import { isSaidToUser } from '../../../core/backend/refusals.ts'
+import { failureText, isForUser } from '../../../core/backend/failureText.ts'
 import type { Store } from '../../../core/backend/session.ts'
 import { currentUserIdCell } from '../../../core/people/AuthController.ts'
 import { paymentServiceCell } from '../../../core/pictures/PaymentService.ts'
@@ -56,8 +55,6 @@ export async function sendPayment(store: Store, { id, plan, form, onUploaded }: 
   return !form.screenshot || !!screenshotUrl
 }
 
-/** What a failed try tells the owner. A refusal of the backend is written for him. */
-export function sendingFailure(error: unknown): string {
-  const isWrittenForHim = error instanceof AppError || isSaidToUser(error)
-  return isWrittenForHim ? errorText(error) : `فشل إرسال طلب الدفع: ${failureText(error)}`
-}
+/** What a failed try tells the owner. */
+export const sendingFailure = (error: unknown): string =>
+  (isForUser(error) ? '' : 'فشل إرسال طلب الدفع: ') + failureText(error)

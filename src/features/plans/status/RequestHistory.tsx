@@ -15,7 +15,6 @@ import { failureText } from '../../../core/backend/failureText.ts'
 import { mySubscriptionRequestsCell } from '../../../core/listings/mySubscriptionRequestsCell.ts'
 import type { SubscriptionRequest } from '../../../core/plans/SubscriptionRequest.ts'
 import { planPaymentServiceCell } from '../../../core/plans/SupabasePaymentService.ts'
-import { AppError } from '../../../core/tools/AppError.ts'
 import { methodOfRequest } from '../payment/transferMethods.ts'
 import { planArabicName } from '../planLook.ts'
 import styles from './RequestHistory.module.css'
@@ -72,8 +71,7 @@ function useCancelling() {
       await store.get(planPaymentServiceCell).cancelSubscriptionRequest(id)
       showSuccessSnackBar('تم إلغاء طلب الاشتراك')
     } catch (error) {
-      const text = error instanceof AppError ? `Exception: ${error}` : failureText(error)
-      showErrorSnackBar(`فشل إلغاء الطلب: ${text}`)
+      showErrorSnackBar(`فشل إلغاء الطلب: ${failureText(error)}`)
     }
     // It may have been decided meanwhile, or only the answer was lost.
     await store.set(mySubscriptionRequestsCell)
