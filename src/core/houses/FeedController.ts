@@ -228,9 +228,13 @@ export class FeedController {
     this.endPoll?.()
     const endTimer = every(pollPause, () => void this.poll(), this.ended)
     const endDays = this.store.sub(todayCell, () => this.beginDay())
+    // Without a network nobody knows which houses are free.
+    const readStays = () => void this.busyDays.refreshToday()
+    globalThis.window?.addEventListener('online', readStays)
     this.endPoll = () => {
       endTimer()
       endDays()
+      globalThis.window?.removeEventListener('online', readStays)
     }
     this.ended.addEventListener('abort', this.endPoll)
   }
