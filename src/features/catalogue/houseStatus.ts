@@ -11,11 +11,9 @@ export function houseStatusLabel(house: House, status: DayStatus): string | unde
   return listingType === 'land' ? 'أرض' : 'للبيع'
 }
 
-const colors = { booked: 'var(--error)', available: 'var(--success)', unknown: 'var(--primary)' }
-
 /** The accent of a card. A sold listing keeps the colour of its kind. */
 export function houseStatusColor({ listingType, transactionType }: House, status: DayStatus): string {
-  if (listingType === 'rent') return colors[status ?? 'unknown']
+  if (listingType === 'rent') return status === 'booked' ? 'var(--error)' : 'var(--success)'
   if (transactionType === 'exchange') return 'var(--info)'
   return listingType === 'land' ? 'var(--success)' : 'var(--violet)'
 }
