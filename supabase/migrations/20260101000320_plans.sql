@@ -151,24 +151,23 @@ begin
     with listings as (
       select
         listing as house,
-        listing.lost_paid_place or private.is_paid_plan(listing.owner_plan_name) as wants_paid,
+        created_at,
+        id,
+        listing_type = 'rent' as is_rental,
+        lost_paid_place or private.is_paid_plan(owner_plan_name) as wants_paid,
         -- A rental that a guest waits for is on in any case.
-        free_mode or listing.listing_type = 'rent' and exists (
+        free_mode or listing_type = 'rent' and exists (
           select from public.bookings booking
           where booking.house_id = listing.id and booking.status = any (private.open_statuses())
         ) as needs_no_place
       from public.houses listing
       where owner_id = owner and not is_sold and (is_enabled or disabled_reason = 'plan_restriction')
-    ),
-    choices as (
-      select *, (listings.house).listing_type = 'rent' and not wants_paid and not needs_no_place as wants_free
-      from listings
     )
-    select *, wants_free and free_places >= row_number() over (
-      partition by wants_free order by (choices.house).created_at, (choices.house).id
+    select *, is_rental and not wants_paid and not needs_no_place and free_places >= row_number() over (
+      partition by is_rental, wants_paid, needs_no_place order by created_at, id
     ) as has_free_place
-    from choices
-    order by has_free_place desc, (choices.house).created_at, (choices.house).id
+    from listings
+    order by has_free_place desc, created_at, id
   loop
     house := entry.house;
     fitted := house;
@@ -181,7 +180,7 @@ begin
     end;
 
     if entry.needs_no_place then
-      null;
+      null; -- It is on, under the plan that its owner wishes.
     elsif has_right and paid_places > 0 and not entry.has_free_place then
       paid_places := paid_places - 1;
       is_paid := true;
