@@ -110,6 +110,16 @@ test('wherever the network fails, the next try ends it: one listing, with each p
   }
 })
 
+test('two tabs that publish the same draft write one listing', async () => {
+  const owner = await world.person('ليلى')
+  const draft = { ...rental, id: crypto.randomUUID() }
+  const tabs = [await phoneOf(owner, draft), await phoneOf(owner, draft)]
+  await Promise.all(tabs.map((tab) => tab.press()))
+  const listings = await listingsOf(owner)
+  expect(listings.map((house) => [house.id, house.is_enabled])).toEqual([[draft.id, true]])
+  expect(tabs.map((tab) => tab.draft())).toEqual([emptyDraft, emptyDraft])
+})
+
 test('of two phones that take the last place one reads that the plan is full', async () => {
   const owner = await world.person('نادية')
   const phones = [await phoneOf(owner), await phoneOf(owner)]
