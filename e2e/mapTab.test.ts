@@ -4,6 +4,7 @@ import { atRest } from './atRest.ts'
 import { barriers } from './barriers.ts'
 import { openApp } from './openApp.ts'
 import { signInAs } from './signInAs.ts'
+import { message } from './signInPage.ts'
 
 const title = 'شقة راقية في حيدرة للإقامات القصيرة'
 
@@ -69,5 +70,8 @@ test('without a region the map says what to do; then a house is found, tapped on
   await page.goBack()
   await page.goBack()
   await page.getByText('دليل الألوان').waitFor()
+  await page.context().setOffline(true)
+  await page.getByRole('button', { name: 'تحديث' }).tap()
+  await message(page, 'تعذّر تحديث الخريطة — تحقق من اتصالك بالإنترنت')
   expect(await page.locator('canvas').count()).toBe(1)
 })
