@@ -8,8 +8,8 @@ import { log } from '../../core/tools/log.ts'
 import { returnVisit } from './returnVisit.ts'
 
 /**
- * Keeps this tab in step with the others and with the backend: whoever was signed out elsewhere is signed out here, and
- * where somebody else has signed in, the app begins anew with him.
+ * Keeps this tab in step with the other tabs and with the backend. When the user was signed out in another tab, or by
+ * the backend, this tab signs out too. When another user has signed in, the app is loaded anew.
  */
 export function followAuthEvents({ auth }: BackendClient): void {
   let userId = storedSession()?.userId
@@ -23,7 +23,7 @@ export function followAuthEvents({ auth }: BackendClient): void {
     if (now === before) return
     const isOwnDoing = returnVisit.isUnderWay() || presentSession.store().get(authServiceCell).isAtWork
     if (isOwnDoing) {
-      // A link may have signed in somebody else in his place: what he left unfinished is not for the next one.
+      // A link may have signed in another user: the forms that the first one left unfinished are not for the next.
       if (before) forgetUserOnDevice()
       return
     }

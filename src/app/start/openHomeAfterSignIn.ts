@@ -3,7 +3,7 @@ import type { AppUser } from '../../core/people/AppUser.ts'
 import { authControllerCell } from '../../core/people/AuthController.ts'
 import { replaceAllPages } from '../navigation/openPages.ts'
 
-/** Every sign-in begins in client mode. Whom only Google lets in chooses a password first. */
+/** Every sign-in begins in client mode. A user without a password, who came by Google, chooses one first. */
 export function openHomeAfterSignIn(store: Store, user: AppUser, askForName = false): Promise<void> {
   store.get(authControllerCell).setRole('client')
   if (!user.hasPassword) return replaceAllPages('secureAccount')

@@ -3,10 +3,10 @@ import type { ReturnPurpose } from '../../core/people/SupabaseAuthService.ts'
 const path = '/signin-callback'
 const { searchParams: brought } = new URL(location.href)
 
-/** The visit of somebody who comes from Google's page or from a link in a mail. */
+/** What the address of the page says, when the user comes from Google's page or from a link in a mail. */
 export const returnVisit = {
   purpose: purposeOf(brought.get('for')),
-  /** Signs him in, once, in the browser in which he has asked for it. */
+  /** Signs the user in, once, and only in the browser in which the link was asked for. */
   code: brought.get('code'),
   error: brought.get('error_code') ?? brought.get('error'),
 

@@ -61,7 +61,7 @@ function pagesOfUser(store: Store, name: 'secureAccount' | 'taveloShell'): PageA
   const first = isHis ? place.pages[0] : undefined
   if (name === 'secureAccount') return [{ name, parameters: {} }]
 
-  // The panel is open again for who has come in through its door, as long as he is an admin.
+  // A user who was in the admin panel returns to it, as long as the account is still an admin's.
   const wasHome = !!first && 'adminMode' in first.parameters
   const wasAdmin = wasHome && first.parameters.adminMode
   const adminMode = wasAdmin && store.get(currentUserCell)?.role === 'admin'

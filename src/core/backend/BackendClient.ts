@@ -71,8 +71,8 @@ async function isRefused(answer: Response, method = 'GET'): Promise<boolean> {
 }
 
 /**
- * The client signs its user out when a new token is refused. That somebody asks too often, or that a gateway does not
- * know the app, says nothing about the user: as a failure of the service it is tried again.
+ * The client signs the user out when a new token is refused. But "too many requests" (429), or a gateway that does not
+ * know the app (401), say nothing about the user. They are passed on as 503, which the client tries again.
  */
 function withoutFalseRefusal(answer: Response): Response {
   const isFalse = answer.status === 429 || answer.status === 401

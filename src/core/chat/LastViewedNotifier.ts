@@ -7,9 +7,9 @@ import { errorText } from '../tools/attempt.ts'
 import { log } from '../tools/log.ts'
 import { parseDateTimeValue } from '../tools/values.ts'
 
-/** When the signed-in user last looked at his chat rooms on this device. */
+/** When the signed-in user last looked at each chat room on this device. */
 export interface ChatViews {
-  /** His first time on this device: rooms that he has not opened since count from then. */
+  /** When the user first used this device. It counts for rooms that were not opened here since. */
   readonly since: Date
   readonly rooms: ReadonlyMap<string, Date>
 }
@@ -27,7 +27,7 @@ function readAll(): Row {
   }
 }
 
-/** The first look at a user's times is the beginning of his time on this device, and is stored as such. */
+/** When nothing is stored for this user, the present moment is stored as the first use of the device. */
 function read(userId: string): ChatViews {
   const stored = readAll()[userId]
   const { since, rooms } = isRow(stored) ? stored : { since: null, rooms: null }

@@ -30,10 +30,10 @@ import {
 } from './signInErrors.ts'
 import { forgetStoredSession, keepLinkSecret, storedSession } from './storedSession.ts'
 
-/** Why somebody left the app, for Google's page or for his mail. The address that leads him back names it. */
+/** Why the user left the app, for Google's page or for a mail. The address that leads back carries it as `for`. */
 export type ReturnPurpose = 'google' | 'admin' | 'confirm' | 'reset'
 
-/** Who has come in, and whether his row was made by that. */
+/** The user who has come in. `isNew`: the row in `app_users` was made just now. */
 export interface Entrance {
   readonly user: AppUser
   readonly isNew: boolean
@@ -47,7 +47,7 @@ interface Credentials {
   readonly password: string
 }
 
-/** Signing in and out, and whom an account of the auth service stands for. */
+/** Signs users in and out, and finds the row of `app_users` that belongs to an account of the auth service. */
 export class SupabaseAuthService {
   private ownSteps = 0
 
@@ -56,7 +56,7 @@ export class SupabaseAuthService {
     private readonly users: SupabaseUserService,
   ) {}
 
-  /** This tab itself is signing somebody in or out: what the auth service reports meanwhile is no news here. */
+  /** True while this tab itself signs a user in or out: events of the auth client can then be ignored. */
   get isAtWork(): boolean {
     return this.ownSteps > 0
   }
@@ -83,7 +83,7 @@ export class SupabaseAuthService {
     return data.session?.user
   }
 
-  /** The signed-in user as the backend knows him now. */
+  /** The signed-in user's row, read anew. */
   async currentAppUser(): Promise<AppUser | undefined> {
     const account = await this.account()
     return account && this.resolveAppUser(account.id)
@@ -107,13 +107,13 @@ export class SupabaseAuthService {
       if (!error) return this.letIn(data.user)
       if (error.code !== 'email_not_confirmed') throw refusal(error)
       secondSignUp.forget()
-      // Who comes again without having opened the link may have lost the mail. One that was just sent is enough.
+      // The first mail may be lost, so another one is sent, unless the last is only minutes old.
       if (!confirmationMail.wasJustSent()) await this.register({ email, password })
       throw new EmailConfirmationRequiredError()
     })
   }
 
-  /** Lets in admins alone: whoever is none is signed out again. */
+  /** Answers nothing when the account is no admin's. It is signed out again then. */
   adminSignInWithPassword(email: string, password: string): Promise<AppUser | undefined> {
     return this.atWork(async () => {
       const { user } = await this.signInWithEmail(email, password)
@@ -123,7 +123,7 @@ export class SupabaseAuthService {
     })
   }
 
-  /** Whoever has an account already and gives its password just comes in. */
+  /** When the address has an account already, and the password is right, this signs in. */
   signUp(name: string, email: string, password: string): Promise<Entrance> {
     return this.atWork(async () => {
       const known = await this.client.auth.signInWithPassword({ email, password })
@@ -205,7 +205,7 @@ export class SupabaseAuthService {
     })
   }
 
-  /** Lets in whom a redeemed link or Google's page has signed in. */
+  /** To be called after `redeem`: finds or makes the user's row. Answers nothing when nobody is signed in. */
   enter(): Promise<Entrance | undefined> {
     return this.atWork(async () => {
       const account = await this.account()
@@ -213,7 +213,7 @@ export class SupabaseAuthService {
     })
   }
 
-  /** Whoever is told that he is not in must not be in: what fails on the way leaves no session behind. */
+  /** When this fails, the user is told that the sign-in has failed: so no session may stay behind. */
   private async letIn(account: User): Promise<Entrance> {
     try {
       return await this.admit(account)
@@ -319,13 +319,13 @@ export class SupabaseAuthService {
     const account = await this.account()
     if (!account) throw new NotSignedInError()
     const { error } = await this.client.auth.updateUser({ password: newPassword })
-    // The one that he has already is the one that he wants: an earlier try may have stopped half-way.
+    // The same password again is no failure: an earlier try may have stopped half-way.
     if (error && error.code !== 'same_password') throw refusal(error)
     const row = await this.client.from('app_users').update({ has_password: true }).eq('id', account.id)
     if (row.error) throw row.error
   }
 
-  /** The current password is asked for: the phone may lie open before somebody else. */
+  /** Asks for the current password, since somebody else may hold the unlocked phone. */
   changePassword(current: string, next: string): Promise<void> {
     return this.atWork(async () => {
       const account = await this.account()

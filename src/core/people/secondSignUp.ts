@@ -3,8 +3,9 @@ import { preferences } from '../device/preferences.ts'
 const key = 'second_sign_up'
 
 /**
- * An account that waits for its confirmation keeps the password of its first sign-up, whoever made that. Noted here is
- * the account for which this device has asked again with another password: who opens its link chooses a new one.
+ * An account that waits for its confirmation keeps the password of its first sign-up, even if a stranger made that.
+ * When this device signs up again for the same address with another password, the account is noted here. Its user
+ * chooses a new password when the link in the mail is opened.
  */
 export const secondSignUp = {
   note: (accountId: string, name: string) => void preferences.set(key, JSON.stringify([accountId, name])),

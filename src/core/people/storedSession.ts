@@ -24,7 +24,7 @@ export function storedSession(): StoredSession | undefined {
   }
 }
 
-/** Set while nobody is signed in because the user has left: another tab tells by it whether that was wanted. */
+/** Set from a sign-out that the app itself has asked for until the next sign-in. Another tab needs no message then. */
 const leftKey = 'has_signed_out'
 export const hasSignedOut = (): boolean => preferences.get(leftKey) !== null
 export const noteSignIn = (): void => void preferences.remove(leftKey)

@@ -9,7 +9,7 @@ export const publicProfileCell = lookUpFamily('[SupabaseUserService.getPublicUse
   store.get(userServiceCell).getPublicUserProfiles(ids),
 )
 
-/** Anybody by his id: as fully as this user may see him, none until he has been read. */
+/** A user by id, with all that the signed-in user may see. Undefined until the record has been read. */
 export const userByIdCell = atomFamily((id: string) =>
   atom((get) => {
     const self = get(currentUserCell)

@@ -12,8 +12,9 @@ import { initForUser } from './initForUser.ts'
 import { tellWhySignedOut } from './whySignedOutCell.ts'
 
 /**
- * Which page the app starts with, and the loading that this page needs. `userId` is whom the device holds a session of.
- * When the answer is the sign-in page, nobody is signed in any more, and nothing of the user stays on the device.
+ * Which page the app starts with, and the loading that this page needs. `userId` comes from the session that the device
+ * holds. When the answer is the sign-in page, that session has been removed, with everything else that the device kept
+ * of the user.
  */
 export async function findFirstPage(
   store: Store,

@@ -5,7 +5,7 @@ import type { AppUser } from '../people/AppUser.ts'
 import { authControllerCell } from '../people/AuthController.ts'
 import { loadSignedInUserData } from './loadSignedInUserData.ts'
 
-/** Brings up the session of a user who was signed in already. The shell waits for none of the loading. */
+/** Puts the user into the store and starts loading the user's data. The shell does not wait for it. */
 export function initForUser(store: Store, user: AppUser): void {
   const auth = store.get(authControllerCell)
   void auth.loadUserData(user)

@@ -22,7 +22,7 @@ import { PasswordScreenFrame } from './PasswordScreenFrame.tsx'
 import { signInFailureText, tryAgain } from './tellSignInFailure.ts'
 import { typedIn, useSubmit } from './useSubmit.ts'
 
-/** Sends a link for a new password to who has forgotten his. */
+/** For a forgotten password: sends a link to the page where a new one is chosen. */
 export function PasswordResetRequestScreen() {
   const [address, setAddress] = useState('')
   const [isSent, setSent] = useState(false)

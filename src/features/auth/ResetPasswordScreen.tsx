@@ -28,11 +28,11 @@ import { PasswordScreenFrame } from './PasswordScreenFrame.tsx'
 import { tellSignInFailure } from './tellSignInFailure.ts'
 import { useSubmit } from './useSubmit.ts'
 
-/** Takes the new password of who has opened the link in his mail. A link that is too old leads to a new one. */
+/** Opens from the link in a mail, and takes the new password. When the link is too old, it offers to send another. */
 export const ResetPasswordScreen = ({ isExpired, isFromElsewhere = false }: PageParameters['resetPassword']) =>
   isExpired ? <ExpiredLink isFromElsewhere={isFromElsewhere} /> : <NewPassword />
 
-/** There is a way back: to the sign-in page, or to the app of who is signed in and has opened somebody else's link. */
+/** Below the page lies the sign-in page, or the app, when a signed-in user has opened the link of another account. */
 async function askForNewLink(): Promise<void> {
   const below = await findFirstPage(presentSession.store(), storedSession()?.userId)
   await replaceAll([

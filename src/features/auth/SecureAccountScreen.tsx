@@ -14,7 +14,7 @@ import { PasswordScreenFrame } from './PasswordScreenFrame.tsx'
 import { signInFailureText } from './tellSignInFailure.ts'
 import { useSubmit } from './useSubmit.ts'
 
-/** Whom only Google lets in chooses a password before he goes on. */
+/** A user who came by Google and has no password chooses one here before the app opens. */
 export function SecureAccountScreen() {
   const store = useStore()
   const { isBusy, submit } = useSubmit((form) => setFirstPassword(store, form))

@@ -14,8 +14,8 @@ import { googleFailure, tellSignInFailure, tryAgain } from './tellSignInFailure.
 type Open = () => Promise<void>
 
 /**
- * Goes on where somebody left the app. What raises may be tried again. A link that this browser cannot redeem signs
- * nobody in: a session that is found then belongs to whoever was signed in before.
+ * Goes on after the user has come back from Google's page or from a mail. When this raises, it may be called again. A
+ * link that this browser cannot redeem signs nobody in: a session that is found then was there before.
  */
 export async function followReturn(store: Store): Promise<void> {
   const { purpose, code, error } = returnVisit
@@ -55,7 +55,7 @@ const openNewPassword = () => replaceAllPages('resetPassword', { isExpired: fals
 const isHalfDone = () =>
   returnVisit.purpose === 'confirm' && secondSignUp.nameFor(storedSession()?.userId) !== undefined
 
-/** Google does not always know what somebody is called. */
+/** Google does not always know the user's name. */
 const askingForName = ({ user, isNew }: Entrance): Entrance => ({
   user,
   isNew: isNew || !user.name || user.name === defaultName,
@@ -123,7 +123,7 @@ async function openAdminDoor(store: Store, { user }: Entrance): Promise<void> {
   else showErrorSnackBar('هذا الحساب ليس مشرفاً. يرجى استخدام حساب مشرف.')
 }
 
-/** Who has given up on Google's page needs no message. */
+/** A user who has given up on Google's page needs no message. */
 function tellWhyNot(failure: string): void {
   const { error } = returnVisit
   if (error !== 'access_denied') tellSignInFailure(error === 'user_banned' ? new AccountBannedError() : error, failure)

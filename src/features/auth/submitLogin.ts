@@ -14,7 +14,7 @@ export async function submitLogin(store: Store, form: FormData): Promise<void> {
   if (!isAddress(email)) return showErrorSnackBar('أدخل عنوان بريد إلكتروني صالح')
   try {
     const entrance = await store.get(authServiceCell).signInWithEmail(email, password)
-    // His name is known from the sign-up, though the first sign-in may be this one.
+    // This may be the first sign-in, but the name is known from the sign-up.
     await enterApp(store, { ...entrance, isNew: false })
   } catch (error) {
     if (error instanceof EmailConfirmationRequiredError) void openEmailConfirmationDialog(email)

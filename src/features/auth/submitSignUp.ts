@@ -10,7 +10,7 @@ import { isAddress, typedIn } from './useSubmit.ts'
 
 export const shortestPassword = 6
 
-/** `signInInstead` gets the address of who has an account already. */
+/** `signInInstead` is called with the address when it has an account already. */
 export async function submitSignUp(
   store: Store,
   form: FormData,

@@ -4,8 +4,8 @@ import { googleDetour } from '../../app/start/googleDetour.ts'
 import { authServiceCell } from '../../core/people/SupabaseAuthService.ts'
 
 /**
- * Leaves for Google's page; the callback page goes on from there. Whoever comes back without an answer, by the back
- * button, can try again after a moment.
+ * Leaves for Google's page; the callback page goes on from there. When the user comes back without an answer, by the
+ * back gesture, the button can be used again after a moment.
  */
 export function useGoogle(purpose: 'google' | 'admin', releaseAfter: number, onFailure: (error: unknown) => void) {
   const auth = useAtomValue(authServiceCell)
