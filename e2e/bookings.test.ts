@@ -112,6 +112,7 @@ test('a guest books with one thumb; the owner accepts, takes it back and refuses
   await guest.getByText('تم قبول الحجز!').waitFor()
   await expectNoObstacle(guest)
   await button(guest, 'تم').tap()
+  await guest.getByRole('heading', { name: 'حجز', exact: true }).waitFor({ state: 'detached' })
   await button(guest, 'رجوع').tap()
   await button(guest, 'الحجوزات').tap()
   await guest.getByRole('article').filter({ hasText: '36900 د.ج' }).getByText('مؤكد').waitFor()
