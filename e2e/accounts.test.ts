@@ -87,7 +87,7 @@ test('three links from three mails tell what has become of them, in each browser
   await message(other, 'البريد الإلكتروني أو كلمة المرور غير صحيحة')
   await logIn(other, email)
   // Nobody asks once more for the name that he has just given.
-  await press(other, 'الملف')
+  await other.getByRole('navigation').getByText('الملف').tap()
   await other.getByRole('button', { name: 'أمينة بن يوسف، تغيير الاسم' }).waitFor()
 
   await page.goto(third)

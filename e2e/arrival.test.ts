@@ -32,7 +32,7 @@ test('a guest reads the code on the owner’s phone, and both learn that he has 
   const guestAccount = await newAccount(owner, 'أمينة')
   await bookTonight(owner, guestAccount, ownerAccount)
   await signInAs(owner, ownerAccount)
-  await button(owner, 'الملف').tap()
+  await owner.getByRole('navigation').getByText('الملف').tap()
   await owner.getByText('التبديل إلى وضع المستأجر').tap()
   await button(owner, 'رمز QR').tap()
   await owner.getByRole('button', { name: 'أمينة بنت عبد الرحمان' }).tap()

@@ -31,8 +31,8 @@ async function chooseDays(page: Page): Promise<void> {
   // The page below has a calendar too, and is out of sight in a moment.
   await expect.poll(() => button(page, 'الشهر التالي').count()).toBe(1)
   await button(page, 'الشهر التالي').tap()
-  await button(page, '10').tap()
-  await button(page, '13').tap()
+  await page.getByRole('button', { name: /^10 / }).tap()
+  await page.getByRole('button', { name: /^13 / }).tap()
 }
 
 test('a guest books with one thumb; the owner accepts, takes it back and refuses, and both see it each time', {
@@ -45,7 +45,7 @@ test('a guest books with one thumb; the owner accepts, takes it back and refuses
   await signInAs(guest, await newAccount(guest, 'أمينة'))
 
   await guest.getByPlaceholder('ابحث').fill(title)
-  await guest.getByRole('button', { name: title }).tap()
+  await guest.getByRole('button', { name: title }).first().tap()
   await button(guest, 'احجز الآن').tap()
   await guest.getByRole('heading', { name: 'حجز', exact: true }).waitFor()
   await chooseDays(guest)
@@ -92,7 +92,7 @@ test('a guest books with one thumb; the owner accepts, takes it back and refuses
   await guest.getByText('الحجز قيد الانتظار').waitFor()
 
   await signInAs(owner, ownerAccount)
-  await button(owner, 'الملف').tap()
+  await owner.getByRole('navigation').getByText('الملف').tap()
   await owner.getByText('التبديل إلى وضع المستأجر').tap()
   await button(owner, 'الحجوزات').tap()
   const request = owner.getByRole('article').filter({ hasText: guestName })

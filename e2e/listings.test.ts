@@ -152,7 +152,7 @@ test('an owner with a plan offers a plot, and a buyer reads all that he has told
   await signInAs(page, await newAccount(page, 'سليم'))
   await tap(page, 'شراء')
   await page.getByPlaceholder('ابحث').fill(place)
-  await page.getByRole('button', { name: 'أرض فلاحية خصبة' }).tap()
+  await page.getByRole('button', { name: 'أرض فلاحية خصبة' }).first().tap()
   for (const told of ['طريق معبد', 'ماء قريب', 'مخطط طبوغرافي', 'لا نزاع', 'يقبل القرض البنكي']) {
     await page.getByText(told).first().waitFor()
   }

@@ -33,7 +33,7 @@ test('without a region the map says what to do; then a house is found, tapped on
   await page.getByPlaceholder('ابحث عن منزل...').fill('حيدره')
   await page.getByText('1 نتيجة').waitFor()
   expect(await barriers(page)).toEqual([])
-  await page.getByRole('button', { name: title }).tap()
+  await page.getByRole('button', { name: title }).first().tap()
 
   const card = page.getByRole('heading', { name: title })
   // A tap during the flight begins another one, maybe to what lies on the way.

@@ -10,7 +10,7 @@ const title = 'شقة راقية في حيدرة للإقامات القصيرة
 
 async function showPlaceOf(page: Page, house: string): Promise<void> {
   await page.getByPlaceholder('ابحث').fill('حيدرة')
-  await page.getByRole('button', { name: house }).tap()
+  await page.getByRole('button', { name: house }).first().tap()
   await page.getByRole('main').last().getByText('فتح الخريطة').scrollIntoViewIfNeeded()
 }
 

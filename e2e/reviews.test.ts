@@ -19,7 +19,7 @@ function holdNext(page: Page, table: string) {
 async function openReviews(page: Page, account: Account): Promise<void> {
   await signInAs(page, account)
   await page.getByPlaceholder('ابحث').fill('باب الزوار')
-  await page.getByRole('button', { name: 'ستوديو قرب المطار ومركز باب الزوار' }).tap()
+  await page.getByRole('button', { name: 'ستوديو قرب المطار ومركز باب الزوار' }).first().tap()
   await page.getByRole('button', { name: 'التقييمات' }).tap()
   await page.getByText('جميع المراجعات').waitFor()
 }
@@ -107,7 +107,7 @@ test('a client without a booking sees which days are taken, by guests and by the
   const page = await openApp({ signsIn: true })
   await signInAs(page, await newAccount(page, 'سليم'))
   await page.getByPlaceholder('ابحث').fill('كورنيش جيجل')
-  await page.getByRole('button', { name: 'شقة على كورنيش جيجل بإطلالة بحرية' }).tap()
+  await page.getByRole('button', { name: 'شقة على كورنيش جيجل بإطلالة بحرية' }).first().tap()
   const calendar = page.getByRole('table')
   await calendar.waitFor()
 
@@ -116,7 +116,7 @@ test('a client without a booking sees which days are taken, by guests and by the
   const isTaken = async (daysFromNow: number) => {
     const day = addDays(today, daysFromNow)
     for (; month !== day.getMonth(); month = (month + 1) % 12) await page.getByLabel('الشهر التالي').tap()
-    return calendar.getByRole('button', { name: String(day.getDate()), exact: true }).isDisabled()
+    return calendar.getByRole('button', { name: new RegExp(`^${day.getDate()} `) }).isDisabled()
   }
   // Somebody arrives on the ninth day and leaves on the thirteenth; the owner has blocked three days.
   await expect.poll(() => isTaken(9)).toBe(true)

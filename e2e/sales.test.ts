@@ -72,7 +72,7 @@ test('a house, a plot, an exchange and a sold house each tell a buyer what he as
   /** Opens a listing and reads its page, without what is Latin in every language. */
   async function read(title: string, meanwhile = async () => {}): Promise<string> {
     await page.getByPlaceholder('ابحث').fill(title)
-    await page.getByRole('button', { name: title }).tap()
+    await page.getByRole('button', { name: title }).first().tap()
     const content = page.getByRole('main').last()
     await content.getByText('لا يوجد وصف.').waitFor()
     await meanwhile()

@@ -6,6 +6,7 @@ import { AppErrorBoundary, logOtherErrors } from './app/errors/AppErrorBoundary.
 import { AppErrorView } from './app/errors/AppErrorView.tsx'
 import { SnackBarHost } from './app/messages/SnackBarHost.tsx'
 import { backGesture } from './app/navigation/backGesture.ts'
+import { followTitle } from './app/navigation/followTitle.ts'
 import { canGoBack, goBack } from './app/navigation/goBack.ts'
 import { keepPages } from './app/navigation/keptPages.ts'
 import { LayerStack } from './app/navigation/LayerStack.tsx'
@@ -55,6 +56,7 @@ try {
   leavePagesOfEndedSessions()
   leaveChatAtClose()
   keepFieldInSight()
+  followTitle()
   backGesture.start(canGoBack, goBack)
   void replaceAllPages(returnVisit.isUnderWay() ? 'linkReturn' : 'splash')
   root.render(

@@ -41,7 +41,14 @@ export function SnackBarHost() {
   return (
     <div ref={room} className={styles.room} dir="rtl" role="status">
       {bar && (
-        <button key={bar.id} type="button" className={styles.bar} onClick={() => dismissSnackBar(bar.id)}>
+        <button
+          key={bar.id}
+          type="button"
+          className={styles.bar}
+          // It is read out and goes by itself: the keyboard stays with the page.
+          tabIndex={-1}
+          onClick={() => dismissSnackBar(bar.id)}
+        >
           <Icon width={20} height={20} style={{ color: bar.iconColor }} />
           <span>{bar.message}</span>
         </button>

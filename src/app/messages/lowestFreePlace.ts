@@ -68,8 +68,8 @@ function scrollerAround(control: HTMLElement, layer: HTMLElement | undefined): H
   return undefined
 }
 
-/** Whether this is the lower end of the last button, with which a form is sent: there is no way to scroll it higher. */
+/** Whether the last button is in sight, with which a form is sent, and this is its lower end: it can't be scrolled higher. */
 function endsIn(scroller: HTMLElement, bottom: number): boolean {
-  const last = [...scroller.querySelectorAll('button')].at(-1)
-  return !!last && last.getBoundingClientRect().top < bottom
+  const last = [...scroller.querySelectorAll('button')].at(-1)?.getBoundingClientRect()
+  return !!last && last.top < bottom && last.bottom <= scroller.getBoundingClientRect().bottom
 }

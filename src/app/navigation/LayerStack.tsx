@@ -7,6 +7,7 @@ import { LayerContext, type LayerSurroundings } from './layerContext.ts'
 import { type Layer, layers, layersCell } from './layers.ts'
 import { slowPagesCell } from './openPages.ts'
 import { SheetSlide } from './SheetSlide.tsx'
+import { topLayer } from './topLayer.ts'
 
 /** Everything that is open, one above the other. Only the top one answers to touches. */
 export function LayerStack() {
@@ -97,10 +98,11 @@ const LayerView = memo(function LayerView({ layer, isOnTop, isCovered: willBeCov
   )
 })
 
-/** The keyboard stays in what lies on top. */
-function sendBack({ target, relatedTarget }: FocusEvent<HTMLElement>): void {
-  if (relatedTarget instanceof HTMLElement) relatedTarget.focus({ preventScroll: true })
-  else target.blur()
+/** The keyboard stays in what lies on top: where it was, else it begins there anew. */
+function sendBack({ relatedTarget }: FocusEvent<HTMLElement>): void {
+  const top = topLayer()
+  const isThere = relatedTarget instanceof HTMLElement && top?.contains(relatedTarget)
+  ;(isThere ? relatedTarget : top)?.focus({ preventScroll: true })
 }
 
 /** A dialog does not move with the finger. */

@@ -9,10 +9,13 @@ export function goBack(): void {
 
 /** Escape does what the gesture does, but never leads out of the app. What it closes by itself takes the key before. */
 export function goBackByKey({ key, defaultPrevented, isComposing }: KeyboardEvent): void {
-  if (key !== 'Escape' || defaultPrevented || isComposing) return
+  if (key !== 'Escape' || defaultPrevented || isComposing || isSelectorOpen()) return
   if (layers.open().length > 1) goBack()
   else layers.top()?.backSteps.takeWithin()
 }
+
+/** The browser's own menu of a selector closes by the same key, and takes it from nobody. */
+const isSelectorOpen = () => CSS.supports('selector(:open)') && document.querySelector('select:open') !== null
 
 /** Whether a step back has anything to do but to leave the app, as far as that is known. */
 export function canGoBack(): boolean | undefined {

@@ -25,6 +25,7 @@ export function FloatingNavBar({ selectedIndex, items, onSelect, accentColor }: 
           type="button"
           className={styles.item}
           style={{ '--item': color }}
+          aria-label={badgeCount > 0 ? `${label}، ${badgeCount} جديد` : undefined}
           aria-current={index === selectedIndex ? 'page' : undefined}
           onClick={() => onSelect(index)}
         >

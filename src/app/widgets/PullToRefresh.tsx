@@ -40,17 +40,17 @@ export function PullToRefresh({ children, onRefresh, scrollRef, className = '' }
     <div className={styles.frame}>
       {/* biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it, also when nothing in it can be used */}
       <div ref={scroller} className={`${styles.scroller} ${className}`} tabIndex={0}>
+        <button
+          type="button"
+          className={styles.again}
+          aria-label="تحديث"
+          disabled={isRefreshing}
+          onClick={() => refreshNow()}
+        >
+          <RefreshIcon width={22} height={22} />
+        </button>
         {children}
       </div>
-      <button
-        type="button"
-        className={styles.again}
-        aria-label="تحديث"
-        disabled={isRefreshing}
-        onClick={() => refreshNow()}
-      >
-        <RefreshIcon width={22} height={22} />
-      </button>
       <div ref={indicator} className={styles.indicator} data-refreshing={isRefreshing} role="status">
         {isRefreshing && <span className={styles.said}>جاري التحديث...</span>}
         <svg viewBox="0 0 24 24" width={24} height={24} aria-hidden="true">

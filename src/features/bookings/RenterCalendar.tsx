@@ -68,6 +68,7 @@ export function RenterCalendar() {
       <OwnerDay
         day={day}
         color={state && colors.get(state.groupKey)}
+        holder={state?.name}
         isPast={day < today}
         isToday={day.getTime() === today.getTime()}
         onTap={() => openDay(day)}

@@ -42,7 +42,7 @@ export const HouseListCard = memo(function HouseListCard({ house, status }: Hous
       <div className={styles.photo}>
         <HousePicture address={house.coverImageUrl} />
         {label && <span className={styles.status}>{label}</span>}
-        <SaveButton houseId={house.id} />
+        <SaveButton house={house} />
         {house.isVIP && (
           <span className={styles.vip}>
             <TrophyIcon width={12} height={12} />
@@ -51,7 +51,7 @@ export const HouseListCard = memo(function HouseListCard({ house, status }: Hous
         )}
         {house.ratingCount > 0 && (
           <span className={styles.rating}>
-            <StarIcon width={14} height={14} />
+            <StarIcon width={14} height={14} aria-label="التقييم" />
             {Number.isInteger(house.rating) ? house.rating : house.rating.toFixed(1)}
           </span>
         )}
@@ -75,7 +75,7 @@ export const HouseListCard = memo(function HouseListCard({ house, status }: Hous
           )}
           {house.views > 0 && (
             <span className={styles.views}>
-              <ViewsIcon width={13} height={13} />
+              <ViewsIcon width={13} height={13} aria-label="المشاهدات" />
               {house.views}
             </span>
           )}
@@ -94,19 +94,25 @@ export const HouseListCard = memo(function HouseListCard({ house, status }: Hous
   )
 })
 
-function SaveButton({ houseId }: { houseId: string }) {
+function SaveButton({ house: { id, title } }: { house: House }) {
   const saved = useAtomValue(savedHousesControllerCell)
   const userId = useAtomValue(currentUserIdCell)
-  const isSaved = useAtomValue(savedHouseIdsCell).has(houseId)
+  const isSaved = useAtomValue(savedHouseIdsCell).has(id)
   const Icon = isSaved ? HeartIcon : HeartOutlineIcon
 
   function toggleSaved(): void {
     lightHaptic()
-    void saved.toggleSavedHouse(houseId, userId || undefined)
+    void saved.toggleSavedHouse(id, userId || undefined)
   }
 
   return (
-    <button type="button" className={styles.save} aria-label="المحفوظات" aria-pressed={isSaved} onClick={toggleSaved}>
+    <button
+      type="button"
+      className={styles.save}
+      aria-label={`المحفوظات: ${title}`}
+      aria-pressed={isSaved}
+      onClick={toggleSaved}
+    >
       <Icon width={20} height={20} />
     </button>
   )

@@ -1,6 +1,7 @@
 import BrokenImageIcon from '~icons/ic/round-broken-image'
 import CloseIcon from '~icons/ic/round-close'
 import { useClose } from '../../app/navigation/layerContext.ts'
+import look from '../../app/theme/look.module.css'
 import { ProgressRing } from '../../app/widgets/ProgressRing.tsx'
 import { ZoomablePicture } from '../../app/widgets/pictures/ZoomablePicture.tsx'
 import styles from './ImageViewerScreen.module.css'
@@ -10,6 +11,7 @@ export function ImageViewerScreen({ imageUrl }: { imageUrl: string }) {
   const close = useClose()
   return (
     <div className={styles.viewer} dir="rtl">
+      <h1 className={look.spoken}>الصورة</h1>
       <ZoomablePicture
         address={imageUrl}
         label="الصورة"

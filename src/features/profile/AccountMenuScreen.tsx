@@ -14,6 +14,7 @@ import ReportIcon from '~icons/ic/round-report'
 import SettingsIcon from '~icons/ic/round-settings'
 import { openPage } from '../../app/navigation/openPages.ts'
 import { profileBadgeCell } from '../../app/shell/shellCells.ts'
+import look from '../../app/theme/look.module.css'
 import { ThemeChooser } from '../../app/theme/ThemeChooser.tsx'
 import { DeleteAccountButton } from '../../app/widgets/buttons/DeleteAccountButton.tsx'
 import { LogoutButton } from '../../app/widgets/buttons/LogoutButton.tsx'
@@ -69,6 +70,7 @@ export function AccountMenuScreen() {
 
   return (
     <div className={styles.page} dir="rtl">
+      <h1 className={look.spoken}>الملف</h1>
       <ProfileHeader user={user} accentColor={accentColor} isOwnerMode={isOwnerMode} onSwitchMode={switchMode} />
       <main className={styles.menu}>
         {user && (

@@ -1,7 +1,16 @@
 import look from '../../theme/look.module.css'
 import styles from './CalendarDay.module.css'
+import { dayName } from './dayName.ts'
 
 const letters = { past: '', taken: '', lastDay: '', free: '', between: look.inked, end: look.accentFill }
+const words = {
+  past: undefined,
+  taken: 'محجوز',
+  lastDay: 'محجوز، يمكن المغادرة فيه',
+  free: 'متاح',
+  between: 'محدد',
+  end: 'محدد',
+}
 
 interface CalendarDayProps {
   day: Date
@@ -21,6 +30,7 @@ export function CalendarDay({ day, state, isToday, onTap }: CalendarDayProps) {
       type="button"
       className={`${styles.day} ${letters[state]}`}
       data-state={state}
+      aria-label={dayName(day, words[state])}
       disabled={state === 'past' || state === 'taken'}
       aria-pressed={state === 'end' || state === 'between'}
       aria-current={isToday ? 'date' : undefined}

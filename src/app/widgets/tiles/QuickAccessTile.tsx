@@ -18,6 +18,7 @@ export function QuickAccessTile({ icon: Icon, label, color, count = 0, onTap }: 
       type="button"
       className={`${styles.tile} ${press.pressable}`}
       style={{ '--accent': color, '--pressed': 0.93 }}
+      aria-label={count > 0 ? `${label}، ${count} جديد` : undefined}
       onClick={onTap}
     >
       <span className={styles.icon}>

@@ -4,6 +4,7 @@ import CheckIcon from '~icons/ic/round-check'
 import { openSheet } from '../../../app/navigation/openSheet.ts'
 import { BottomSheet } from '../../../app/widgets/BottomSheet.tsx'
 import { PrimaryActionButton } from '../../../app/widgets/buttons/PrimaryActionButton.tsx'
+import { dayName } from '../../../app/widgets/calendar/dayName.ts'
 import styles from './EndDaySheet.module.css'
 import { type DayState, lastDayOf } from './monthDays.ts'
 
@@ -37,6 +38,7 @@ function EndDaySheet({ date, end, days, onPick }: EndDayWishes & { onPick: (end:
             type="button"
             disabled={day < start || days.has(day)}
             data-state={day === chosen ? 'end' : day >= start && day < chosen ? 'between' : 'free'}
+            aria-label={dayName(new Date(date.getFullYear(), date.getMonth(), day), days.get(day)?.name)}
             aria-pressed={day === chosen}
             onClick={() => setChosen(day)}
           >

@@ -1,17 +1,22 @@
 import look from '../../../app/theme/look.module.css'
+import { dayName } from '../../../app/widgets/calendar/dayName.ts'
 import styles from './OwnerDay.module.css'
+
+const words = { occupied: 'محجوز', past: undefined, free: 'متاح' }
 
 interface OwnerDayProps {
   day: Date
-  /** Of whoever has this day; none when it is free. */
+  /** Of the guest or the block that has this day; none when it is free. */
   color: string | undefined
+  /** The name of that guest or block. */
+  holder: string | undefined
   isPast: boolean
   isToday: boolean
   onTap: () => void
 }
 
 /** A day of the owner's calendar. A free one that has passed takes no tap. */
-export function OwnerDay({ day, color, isPast, isToday, onTap }: OwnerDayProps) {
+export function OwnerDay({ day, color, holder, isPast, isToday, onTap }: OwnerDayProps) {
   const state = color ? 'occupied' : isPast ? 'past' : 'free'
   return (
     <button
@@ -19,6 +24,7 @@ export function OwnerDay({ day, color, isPast, isToday, onTap }: OwnerDayProps) 
       className={`${styles.day} ${color ? look.inked : ''}`}
       style={{ '--accent': color }}
       data-state={state}
+      aria-label={dayName(day, words[state], holder)}
       disabled={state === 'past'}
       aria-current={isToday ? 'date' : undefined}
       onClick={onTap}

@@ -5,7 +5,8 @@ import DoneIcon from '~icons/ic/round-check'
 import { leadsOver, type Selection } from '../../../app/houses/chooseDay.ts'
 import { useHouseDays } from '../../../app/houses/useHouseDays.ts'
 import { showErrorSnackBar } from '../../../app/messages/snackBars.ts'
-import { useClose } from '../../../app/navigation/layerContext.ts'
+import { useBackStep, useClose } from '../../../app/navigation/layerContext.ts'
+import { useStepFocus } from '../../../app/useStepFocus.ts'
 import { PrimaryActionButton } from '../../../app/widgets/buttons/PrimaryActionButton.tsx'
 import { TintedActionTile } from '../../../app/widgets/buttons/TintedActionTile.tsx'
 import { useKeptForm } from '../../../app/widgets/fields/useKeptForm.ts'
@@ -43,6 +44,8 @@ export function BookingFlow({ house, sent, onSent }: BookingFlowProps) {
   const days = useHouseDays(house.id)
   const kept = useKeptForm(`booking ${house.id}`, emptyBookingForm)
   const [step, setStep] = useState(sent ? lastStep : 0)
+  const page = useRef<HTMLElement>(null)
+  useStepFocus(page, step)
   const movedAt = useRef(0)
   const [isSending, setIsSending] = useState(false)
   const hasBegunSending = useRef(false)
@@ -60,6 +63,11 @@ export function BookingFlow({ house, sent, onSent }: BookingFlowProps) {
     movedAt.current = Date.now()
     setStep(next)
   }
+
+  useBackStep(() => {
+    if (step > 0 && !sent && !isSending) goToStep(step - 1)
+    return isSending || (step > 0 && !sent)
+  })
 
   function nextStep(): void {
     const missing = step === 0 ? whatIsWrongWith(selection, days.isTaken) : whatIsMissing(form)
@@ -84,7 +92,7 @@ export function BookingFlow({ house, sent, onSent }: BookingFlowProps) {
     <>
       <StepBar current={step} onStep={goToStep} />
       {/* biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it, and not every step has a field */}
-      <main key={step} className={styles.scroll} tabIndex={0}>
+      <main key={step} ref={page} className={styles.scroll} tabIndex={0}>
         <div className={styles.step} inert={step < lastStep && (isSending || !!sent)}>
           {step === 0 && (
             <DateStep

@@ -4,6 +4,7 @@ import PhotosIcon from '~icons/ic/round-photo-library'
 import { useClose } from '../../../app/navigation/layerContext.ts'
 import { GradientIcon } from '../../../app/theme/GradientIcon.tsx'
 import { GradientText } from '../../../app/theme/GradientText.tsx'
+import look from '../../../app/theme/look.module.css'
 import { ZoomablePicture } from '../../../app/widgets/pictures/ZoomablePicture.tsx'
 import { PhotoArrows } from '../gallery/PhotoArrows.tsx'
 import styles from './PhotoGalleryViewer.module.css'
@@ -27,6 +28,7 @@ export function PhotoGalleryViewer({ images, initialIndex }: PhotoGalleryViewerP
 
   return (
     <main className={styles.viewer} dir="rtl">
+      <h1 className={look.spoken}>الصور</h1>
       <div
         ref={pager}
         // biome-ignore lint/a11y/noNoninteractiveTabindex: the keys turn the photos

@@ -3,6 +3,7 @@ import { type ReactNode, useEffect, useRef, useState } from 'react'
 import NextIcon from '~icons/ic/round-arrow-back'
 import BackIcon from '~icons/ic/round-arrow-forward'
 import type { Icon } from '../../../app/Icon.ts'
+import { useStepFocus } from '../../../app/useStepFocus.ts'
 import { PageFrame } from '../../../app/widgets/PageFrame.tsx'
 import { ProgressRing } from '../../../app/widgets/ProgressRing.tsx'
 import { goToMissing, MissingFields } from './MissingFields.tsx'
@@ -51,6 +52,7 @@ export function StepFrame(props: StepFrameProps) {
   const { onPrevious, onNext, end, isSending, isAlone = false, isCounted } = props
   const { missing = [], refusals = 0 } = props
   const page = useRef<HTMLElement>(null)
+  useStepFocus(page, stepKey)
   useEffect(() => {
     if (refusals && page.current) goToMissing(page.current)
   }, [refusals])

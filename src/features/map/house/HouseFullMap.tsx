@@ -5,6 +5,7 @@ import { useHouseReading } from '../../../app/houses/useHouseReading.ts'
 import { MapButton } from '../../../app/map/controls/MapButton.tsx'
 import { useClose } from '../../../app/navigation/layerContext.ts'
 import type { PageParameters } from '../../../app/navigation/PageTable.ts'
+import look from '../../../app/theme/look.module.css'
 import { houseByIdCell } from '../../../core/houses/HeldHousesController.ts'
 import styles from './HouseFullMap.module.css'
 import { MapOfHouse } from './MapOfHouse.tsx'
@@ -17,6 +18,7 @@ export function HouseFullMap({ houseId }: PageParameters['houseFullMap']) {
   const house = reading === 'gone' ? undefined : known
   return (
     <main className={styles.page} dir="rtl">
+      <h1 className={look.spoken}>موقع المنزل</h1>
       {house ? (
         <MapOfHouse house={house} />
       ) : (

@@ -61,7 +61,12 @@ export function ChatsListRow({ row, userId }: { row: ChatRow; userId: string }) 
         </span>
         <span className={styles.line}>
           <span className={styles.preview}>{text}</span>
-          {unread > 0 && <span className={`${styles.count} ${look.accentFill}`}>{unread}</span>}
+          {unread > 0 && (
+            <span className={`${styles.count} ${look.accentFill}`}>
+              {unread}
+              <span className={look.spoken}> جديد</span>
+            </span>
+          )}
         </span>
       </span>
     </button>

@@ -38,7 +38,12 @@ export function SupportInboxTile({ chat, onTap }: { chat: SupportChat; onTap: ()
           <span className={styles.preview}>{lastMessage}</span>
         </span>
       </span>
-      {unreadCount > 0 && <span className={styles.count}>{unreadCount}</span>}
+      {unreadCount > 0 && (
+        <span className={styles.count}>
+          {unreadCount}
+          <span className={look.spoken}> جديد</span>
+        </span>
+      )}
     </button>
   )
 }
