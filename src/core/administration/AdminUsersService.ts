@@ -10,13 +10,15 @@ import { errorText } from '../tools/attempt.ts'
 import { log } from '../tools/log.ts'
 import { plainDigits } from '../tools/readNumbers.ts'
 
-/** Of the column `display_id`: a longer one, such as a phone number, would fail the whole query. */
+/**
+ * The largest value of the column `display_id`. A longer number, such as a phone number, would fail the whole query.
+ */
 const largestNumber = 2 ** 31 - 1
 
-/** Told to an admin whose list was read before its account was deleted. The database says the same. */
+/** Shown when the account was deleted after the admin's list was read. The database raises the same text. */
 const goneText = 'هذا الحساب لم يعد موجوداً'
 
-/** How many users come at once. */
+/** How many users one page of the list has. */
 export const userPage = 30
 
 export interface UserFilter {
@@ -28,19 +30,19 @@ export interface UserFilter {
   readonly plan: string
 }
 
-/** What a user has to do with houses. */
+/** How many houses and bookings a user has. */
 export interface UserStats {
   readonly houses: number
   readonly bookings: number
 }
 
-/** An address with quotes and backslashes is still one value of a filter. */
+/** Quotes a value for a filter, so that commas, quotes and backslashes in it do no harm. */
 const quoted = (value: string) => `"${value.replace(/[\\"]/g, '\\$&')}"`
 const asPattern = (value: string) => `%${value.replace(/[\\%_]/g, '\\$&')}%`
 
 /**
- * What admins do to single accounts. Where the backend lacks a function, the tables are asked themselves; without any
- * answer a step has failed.
+ * What admins do to single accounts. Where the backend lacks a function, the tables are read or changed directly. Every
+ * step raises when it has failed.
  */
 export class AdminUsersService {
   constructor(private readonly client: BackendClient) {}
@@ -86,7 +88,7 @@ export class AdminUsersService {
     return data.map(AppUser.fromJson)
   }
 
-  /** Everybody may read these, and they tell little. */
+  /** The last resort when the account table can't be read. Public profiles have no e-mail address and no plan. */
   private async searchProfiles({ query, role }: UserFilter, page: number): Promise<AppUser[]> {
     let search = this.client.from('public_user_profiles').select('*')
     if (query) search = search.ilike('name', asPattern(query))
@@ -126,7 +128,7 @@ export class AdminUsersService {
     if (error) throw error
   }
 
-  /** A notice that is sent a second time, since nobody heard of the first, counts as sent. */
+  /** Succeeds also when this notice is already stored: an earlier try had arrived, and only its answer was lost. */
   async notify(noticeId: string, userId: string, title: string, body: string): Promise<void> {
     const { error } = await this.client
       .from('notifications')
@@ -135,7 +137,7 @@ export class AdminUsersService {
     if (error && !isDuplicate(error)) throw error
   }
 
-  /** Without a reason the account is let go again. */
+  /** Freezes the account; `null` as the reason unfreezes it. */
   freeze(id: string, reason: string | null): Promise<void> {
     return this.change(id, ['admin_freeze_user', { p_freeze: reason !== null, p_reason: reason }], {
       is_frozen: reason !== null,

@@ -12,18 +12,18 @@ interface UserList {
   readonly ids: readonly string[]
   readonly isLoading: boolean
   readonly hasMore: boolean
-  /** The last reading did not come. */
+  /** The last request failed. */
   readonly hasFailed: boolean
-  /** What the list was last asked for. */
+  /** The filter of the last request. */
   readonly filter: UserFilter
 }
 
 export const everybody: UserFilter = { query: '', role: 'all', plan: 'all' }
 
-/** The accounts that all lists have read, by their ids: a changed one shows in each of them at once. */
+/** All accounts that the lists have read, by id. A changed one shows in each list at once. */
 const accountsCell = atom<ReadonlyMap<string, AppUser>>(new Map())
 
-/** Another number after each change of an account: the lists on show are then read again. */
+/** Counts the changes of accounts. The lists on show are read again when it grows. */
 const changesCell = atom(0)
 
 const statsCell = atom<ReadonlyMap<string, UserStats>>(new Map())
@@ -53,9 +53,9 @@ export class UserListController {
     return { ...list, users: ids.flatMap((id) => accounts.get(id) ?? []) }
   })
   private readonly readings = new Readings()
-  /** How many pages are read. */
+  /** How many pages have been read. */
   private pages = 0
-  /** The pages that the last reading was to bring, if it has failed. */
+  /** The pages that the last request asked for, if it failed. */
   private missing: [first: number, end: number] | undefined
   private readonly ended: AbortSignal
 
@@ -77,19 +77,19 @@ export class UserListController {
     await this.read(0, 1)
   }
 
-  /** Reads all shown pages again. Until they come the list stays as it is, and its reader keeps the place. */
+  /** Reads all shown pages again. The list stays until the answer comes, so the admin keeps the scroll position. */
   async refresh(): Promise<void> {
     this.readings.outdate()
     await this.read(0, Math.max(this.pages, 1))
   }
 
-  /** Appends the next page, unless the last reading has failed: then the user decides when to `retry`. */
+  /** Appends the next page. After a failure it does nothing: the user decides when to `retry`. */
   async loadMore(): Promise<void> {
     const { isLoading, hasMore, hasFailed } = this.store.get(this.ownCell)
     if (!isLoading && hasMore && !hasFailed) await this.retry()
   }
 
-  /** Reads what has failed, else the next page. */
+  /** Reads the pages that failed, else the next page. */
   retry(): Promise<void> {
     return this.read(...(this.missing ?? [this.pages, this.pages + 1]))
   }
@@ -117,7 +117,7 @@ export class UserListController {
       if (!isNews()) return
       this.missing = [first, end]
       this.change({ isLoading: false, hasFailed: true })
-      // The newest accounts are no hits of a search.
+      // Without an answer the list shows the newest accounts that the app holds. For a search they would be wrong.
       const isWhole = !filter.query && filter.role === 'all' && filter.plan === 'all'
       if (!this.pages && isWhole) this.show(this.store.get(allUsersCell), false)
     }
@@ -128,7 +128,7 @@ export class UserListController {
     const read = new Map(users.map((user) => [user.id, user]))
     this.store.set(accountsCell, (accounts) => new Map([...accounts, ...read]))
     const before = isAppended ? this.store.get(this.ownCell).ids : []
-    // Each new account moves the pages by one, so that a user may come twice.
+    // New accounts shift the pages, so the same user may come twice.
     this.change({ ...changed, ids: [...new Set([...before, ...read.keys()])] })
   }
 

@@ -7,19 +7,19 @@ export const monthKey = (year: number, month: number): string => `${year}-${Stri
 export const monthsOf = (figures: Figures, year: number): number[] =>
   Array.from({ length: 12 }, (_, month) => figures[monthKey(year, month)] ?? 0)
 
-/** So many months before a day; zero is its own month. */
+/** The figure of the month that lies so many months before the given day. With 0 it is the day's own month. */
 export function monthBefore(figures: Figures, day: Date, months: number): number {
   const then = new Date(day.getFullYear(), day.getMonth() - months, 1)
   return figures[monthKey(then.getFullYear(), then.getMonth())] ?? 0
 }
 
-/** By how many percent a figure has grown; from nothing to something is a hundred. */
+/** Growth in percent. From nothing to something counts as 100. */
 export function growth(now: number, before: number): number {
   if (before !== 0) return ((now - before) / before) * 100
   return now < 1 ? 0 : 100
 }
 
-/** The largest; of equal ones the last, so that a year without any ends with December. */
+/** The index of the best month. Of equal months it is the last, so a year without figures gives December. */
 export const bestMonth = (values: readonly number[]): number => values.lastIndexOf(Math.max(...values))
 
 /** "12,500 د.ج", and from a million on "1.5م د.ج" */

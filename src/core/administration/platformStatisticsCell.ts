@@ -15,7 +15,7 @@ export interface PlatformStatistics {
   readonly activeSubscriptions: number
   readonly endedThisMonth: number
   readonly ownerRating: number
-  /** By their status. */
+  /** How many there are of each status. */
   readonly bookings: Figures
   /** Those that are on. */
   readonly houses: number
@@ -48,7 +48,7 @@ const fromJson = (answer: Row): PlatformStatistics => ({
   })),
 })
 
-/** For admins. Setting the cell counts anew. */
+/** Only admins may read it. Setting the cell reads the figures again. */
 export const platformStatisticsCell = readFamily('[adminStatsProvider] not read: ', async (store) => {
   const p_time_zone = Intl.DateTimeFormat().resolvedOptions().timeZone
   const { data, error } = await store.get(clientCell).rpc('admin_get_statistics', { p_time_zone })

@@ -32,7 +32,7 @@ test('pages follow each other without a repeated user, and the last of several w
   const list = new UserListController(store)
   const names = () => store.get(list.listCell).users.map(({ name }) => name)
 
-  // Three wishes in quick succession; the slow answers of the first two reach nobody.
+  // Three filters in quick succession: the slow answers to the first two must not show.
   const wishes = [
     list.reset({ ...everybody, role: 'renter' }),
     list.reset({ ...everybody, role: 'client' }),

@@ -2,9 +2,9 @@ import { createClient, type SupabaseClient, type SupabaseClientOptions } from '@
 
 export type BackendClient = SupabaseClient
 
-/** After so long an unanswered request has failed: a dead connection must not hold the app. */
+/** A request fails after this time without an answer: a dead connection must not hold up the app. */
 const patience = 15_000
-/** So long the live connection may take to come about. */
+/** How long the live connection may take to open. */
 const livePatience = 8000
 
 export function createBackendClient(
@@ -16,13 +16,16 @@ export function createBackendClient(
     ...options,
     db: { timeout: patience, ...options.db },
     realtime: { transport: patientSocket(), ...options.realtime },
-    // The callback page redeems what a link brings: only it can tell the user what became of it.
+    // The callback page redeems the code in a sign-in link itself: only that page can tell the user whether it worked.
     auth: { flowType: 'pkce', detectSessionInUrl: false, ...options.auth },
     global: { fetch: fetchWithPatience, ...options.global },
   })
 }
 
-/** Where the line is cut, the browser would wait for minutes, also when it stands again: another try finds it. */
+/**
+ * Closes a socket that doesn't open in time, so that the client tries again. When the line is cut, the browser would
+ * wait for minutes, even if the network is back.
+ */
 function patientSocket() {
   const { WebSocket: Socket } = globalThis
   if (!Socket) return undefined
@@ -37,12 +40,15 @@ function patientSocket() {
 
 const refusalListeners = new Set<() => void>()
 
-/** Calls the listener each time the database has refused a request by rights, or a change has met no row. */
+/** Calls the listener each time the database refuses a request for lack of rights, or a change has met no row. */
 export function whenRefused(listener: () => void): void {
   refusalListeners.add(listener)
 }
 
-/** Tables have the client's own limit; sign-in, storage and functions get theirs here. Uploads may take longer. */
+/**
+ * Sets a time limit for sign-in, storage and functions. Requests to tables have the client's own. Uploads may take
+ * longer.
+ */
 const fetchWithPatience: typeof fetch = async (input, init) => {
   const address = input instanceof Request ? input.url : String(input)
   if (address.includes('/rest/v1/')) {
@@ -64,7 +70,7 @@ const fetchWithPatience: typeof fetch = async (input, init) => {
   }
 }
 
-/** A change of rows that the caller may not change is no error: it just answers that it has changed none. */
+/** Changing rows that the user may not change gives no error, but an empty list of changed rows. */
 async function isRefused(answer: Response, method = 'GET'): Promise<boolean> {
   if (answer.status === 403) return true
   return answer.ok && (method === 'PATCH' || method === 'DELETE') && (await answer.clone().text()) === '[]'

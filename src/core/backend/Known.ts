@@ -1,9 +1,9 @@
-/** How the last reading ended, or that it is awaited. */
+/** How the last request ended; "awaited" until there is a first answer. */
 export type Reading = 'awaited' | 'done' | 'failed'
 
 /**
- * What is known of something that the backend holds. A failure keeps the value, so there are three things to tell apart
- * where no value is: not read yet, not to be read, and nothing there.
+ * What the app knows of something that the backend holds. A failed request keeps the old value. Without a value,
+ * `reading` tells why: not read yet, failed, or nothing there.
  */
 export interface Known<T> {
   readonly value?: T
@@ -14,11 +14,11 @@ export interface Known<T> {
 export type KnownChange<T> = (known: Known<T>) => Known<T>
 
 export const Known = {
-  /** After a reading; without a value it has failed. */
+  /** The new state after a request. `undefined` as the value means that the request failed. */
   after: <T>(known: Known<T>, value: T | undefined): Known<T> =>
     value === undefined ? { ...known, reading: 'failed' } : { value, reading: 'done' },
 
-  /** A list that also changes between its readings. Only an answer tells that there is nothing in it. */
+  /** For a list that also changes between requests. An empty list counts as known only after an answer. */
   list: <T>(list: readonly T[], reading: Reading): Known<readonly T[]> =>
     list.length || reading === 'done' ? { value: list, reading } : { reading },
 }

@@ -1,4 +1,4 @@
-/** Which backend this build speaks to. Without a word in the settings it is the embedded one, on the app's own address. */
+/** The backend of this build. Without `VITE_BACKEND_URL` it is the embedded one, on the app's own address. */
 export const backendSettings = {
   get address(): string {
     return import.meta.env.VITE_BACKEND_URL || location.origin

@@ -8,10 +8,13 @@ const silence = /failed to fetch|networkerror|load failed|abort|timed? ?out/i
 
 export const isSilence = (error: unknown): boolean => silence.test(errorText(error))
 
-/** The error says in the user's language what to do, so it can stand by itself. All others are texts for developers. */
+/** True for errors whose text tells the user what to do. All other error texts are for developers. */
 export const isForUser = (error: unknown): boolean => error instanceof AppError || isSaidToUser(error)
 
-/** What went wrong, for the user: it stands behind words such as "فشل تحديث الاسم: ". Every failure on a screen goes through it. */
+/**
+ * What went wrong, in words for the user. It follows a text such as "فشل تحديث الاسم: ". Every failure on a screen uses
+ * it.
+ */
 export function failureText(error: unknown): string {
   if (isForUser(error)) return errorText(error)
   log(`[failureText] ${errorText(error)}`)

@@ -30,7 +30,7 @@ test('what is shown is read, keeps its value after a failure, and reaches nobody
   await store.set(cell)
   expect(store.get(cell)).toEqual({ value: 'one', reading: 'failed' })
 
-  // The slow answer of an older reading is no news.
+  // The slow answer to an older request is ignored.
   let finish = (_: string) => {}
   answer = () => new Promise((resolve) => (finish = resolve))
   const slow = store.set(cell)

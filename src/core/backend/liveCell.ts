@@ -4,12 +4,12 @@ import { liveQuery } from './liveQuery.ts'
 import { clientCell, type Store, sessionEndCell, storeCell } from './session.ts'
 
 export interface Following {
-  /** Reads it now, whatever the channel says. */
+  /** Reads now, without waiting for a change. */
   readonly refresh: () => Promise<void>
   readonly stop: () => void
 }
 
-/** What is followed while a screen shows it. Setting the cell reads it anew, and so does another number in `tick`. */
+/** Data that is kept up to date while a screen shows it. It is read again when the cell is set or `tick` changes. */
 export function followingCell<T>(
   follow: (store: Store, publish: (change: KnownChange<T>) => void) => Following,
   tick?: Atom<number>,
@@ -44,11 +44,11 @@ interface LiveList<T> {
   /** Which changes matter, as "user_id=eq.…". Without it all do. */
   readonly filter?: (store: Store) => string
   readonly read: (store: Store) => Promise<T>
-  /** Another number has it read anew. */
+  /** The list is read again when this number changes. */
   readonly tick?: Atom<number>
 }
 
-/** A list that follows its table while a screen shows it. Setting the cell reads it anew. */
+/** A list that is read again after each change of its table, while a screen shows it. Setting the cell reads it too. */
 export const liveCell = <T>({ table, filter, read, tick }: LiveList<T>) =>
   followingCell<T>(
     (store, publish) =>

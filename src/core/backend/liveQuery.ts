@@ -12,16 +12,16 @@ interface LiveQuery<T> {
   read: () => Promise<T>
   /** Takes each change of what is known, such as `(change) => store.set(cell, change)`. */
   publish: (change: KnownChange<T>) => void
-  /** The end of the session ends the list too. */
+  /** The list ends when this is aborted, at the end of the session. */
   ended: AbortSignal
 }
 
 /**
- * A list that follows its table: it is read at once, again whenever the channel has (re)connected, since changes in
- * between are lost, and after every change. A failed reading keeps what was published.
+ * A list that follows its table. It is read at once, after every change, and whenever the channel has (re)connected,
+ * since changes in between are lost. A failed request keeps what was published.
  */
 export function liveQuery<T>({ client, table, filter, read, publish, ended }: LiveQuery<T>): {
-  /** Reads it now, whatever the channel says. */
+  /** Reads now, without waiting for a change. */
   refresh: () => Promise<void>
   stop: () => void
 } {

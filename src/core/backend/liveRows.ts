@@ -13,13 +13,13 @@ interface LiveRows<T> {
   readonly fromRow: (row: Row) => T
   /** Which of two stands first, as in `sort`. */
   readonly order: (one: T, other: T) => number
-  /** Another number has it read whole. */
+  /** The whole list is read again when this number changes. */
   readonly tick?: Atom<number>
 }
 
 /**
- * A list that follows its table while a screen shows it, however long it is: it is read whole at the start and after
- * each reconnection, then only the rows that changed. Setting the cell reads it whole.
+ * A list that follows its table while a screen shows it, for long tables: it is read whole at the start and after each
+ * reconnection, and in between only the rows that changed. Setting the cell reads it whole.
  */
 export const liveRows = <T>(list: LiveRows<T>) =>
   followingCell<readonly T[]>(
@@ -39,7 +39,7 @@ function followRows<T>(
   const changed = new Set<string>()
   let reading: Promise<void> | undefined
 
-  // One reading after the other, so that none brings back what a newer one has replaced.
+  // One request after the other, so that an old answer never replaces a newer one.
   const catchUp = () => {
     reading ??= readOn().finally(() => {
       reading = undefined
@@ -82,10 +82,10 @@ function followRows<T>(
   return { refresh, stop: watch.stop }
 }
 
-/** More than the backend answers at once it cuts off without a word. */
+/** The backend returns at most so many rows, and doesn't say that there are more. */
 const pageSize = 1000
 
-/** Each page begins behind the last key, so that rows which come and go meanwhile move no others out of sight. */
+/** Each page starts after the last id, not at a row number: then no row is missed when others come or go meanwhile. */
 async function readTable(client: BackendClient, table: string): Promise<Row[]> {
   const rows: Row[] = []
   for (;;) {

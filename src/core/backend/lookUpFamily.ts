@@ -6,15 +6,15 @@ import { isUuid } from '../tools/isUuid.ts'
 import { type Store, sessionEndCell, storeCell } from './session.ts'
 
 const pauseAfterFailure = 10_000
-/** A record that is older, and on show, is read again. */
+/** A record on show that is older than this is read again. */
 const freshFor = 5 * 60_000
 const periodCell = clockCell(() => Math.floor(Date.now() / freshFor))
 
 /**
- * Records by their ids, for screens that name one which no list of the app holds. Each is read when a screen first asks
- * for it, and is none until then; ids asked for in one moment share a request. What is shown for longer, or again after
- * some minutes, is read anew, and keeps its old value meanwhile. After a failure those that are still on show are asked
- * for again. Setting such a cell reads its record anew at once.
+ * Records by id, for screens that need one which no list of the app holds. A record is `undefined` until it has been
+ * read; ids that are asked for at the same moment share a request. While a screen shows a record, it is read again
+ * every few minutes, and soon after a failure; the old value stays meanwhile. Setting the cell reads its record at
+ * once.
  */
 export function lookUpFamily<T extends { readonly id: string }>(
   failure: string,
@@ -29,7 +29,7 @@ export function lookUpFamily<T extends { readonly id: string }>(
     const asked = new Map<string, number>()
     let next: string[] = []
 
-    /** Of the ids that were asked for, those without a record are gone. */
+    /** An id that was asked for, but has no record in the answer, is gone. */
     const publish = (ids: readonly string[], records: readonly T[]) => {
       if (ended.aborted) return
       store.set(foundCell, (found) => {

@@ -1,6 +1,6 @@
 import { AppError } from '../tools/AppError.ts'
 
-/** Nobody has refused anything: the backend was not reached. */
+/** The backend was not reached. It has refused nothing. */
 export class NoConnectionError extends AppError {
   constructor() {
     super('تعذّر الاتصال — تحقق من اتصالك بالإنترنت')
@@ -8,8 +8,8 @@ export class NoConnectionError extends AppError {
 }
 
 /**
- * Before anything that a user waits for is sent. With an old token and no network the backend's client would ask for a
- * new one for half a minute before it sends anything.
+ * Call before sending anything that the user waits for. With an old token and no network the backend's client would
+ * first try to renew the token for half a minute.
  */
 export function needNetwork(): void {
   if (globalThis.navigator?.onLine === false) throw new NoConnectionError()

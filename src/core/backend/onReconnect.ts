@@ -1,8 +1,8 @@
 import type { BackendClient } from './BackendClient.ts'
 
 /**
- * Runs a step each time the live connection stands again after a break. The browser only notices when the phone has lost
- * its own network, not when the way from there to the backend is cut. Returns what ends this.
+ * Runs the step each time the live connection is back after a break. The browser's own event only tells when the phone
+ * loses its network, not when the way from there to the backend is cut. Returns the function that ends this.
  */
 export function onReconnect(client: BackendClient, step: () => void): () => void {
   let isBroken = false

@@ -5,10 +5,10 @@ interface Page {
   error: unknown
 }
 
-/** The backend cuts every answer at this many rows, without a word. */
+/** The backend returns at most so many rows, and doesn't say that there are more. */
 const pageSize = 1000
 
-/** Reads a query whole, page by page. The query needs an order that leaves no ties, else rows may be missed. */
+/** Reads all rows of a query, page by page. The query needs an order without ties, else rows may be missed. */
 export async function readAllRows(query: (from: number, to: number) => PromiseLike<Page>): Promise<Row[]> {
   const rows: Row[] = []
   for (;;) {

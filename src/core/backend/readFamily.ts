@@ -6,14 +6,14 @@ import { Known } from './Known.ts'
 import { type Store, sessionEndCell, storeCell } from './session.ts'
 
 interface ReadAgain {
-  /** A request that is under way is new enough: for screens that only want to be up to date. */
+  /** With `true` a request that is already under way is enough: for screens that only want to be up to date. */
   readonly share?: boolean
 }
 
 /**
- * What is only read and shown, by a key such as an id: read when the first screen begins to show it, when its cell is
- * set, and when the network returns after a failure. A page that opens above another one with the same data has to ask
- * for it itself.
+ * Data that is only read and shown, by a key such as an id. It is read when the first screen shows its cell, when the
+ * cell is set, and when the network returns after a failure. A page that opens above another one with the same data has
+ * to set the cell itself.
  */
 export function readFamily<T>(failure: string, read: (store: Store, key: string) => Promise<T>) {
   return atomFamily((key: string) => {

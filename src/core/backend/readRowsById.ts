@@ -4,7 +4,7 @@ import type { Row } from './row.ts'
 /** The ids stand in the address, which servers refuse when it grows too long. */
 const idsPerRequest = 100
 
-/** The rows of these ids, however many. Those that are gone, or that the user may not see, are missing. */
+/** The rows with these ids, however many. Rows that are gone, or that the user may not see, are missing. */
 export async function readRowsById(client: BackendClient, table: string, ids: readonly string[]): Promise<Row[]> {
   const { data, error } = await client.from(table).select('*').in('id', ids.slice(0, idsPerRequest))
   if (error) throw error

@@ -1,4 +1,4 @@
-/** The backend has answered and said no. What never reached it, or whose answer was lost, has no code. */
+/** True when the backend has answered with an error. When the request or its answer was lost, the error has no code. */
 export const isRefusal = (error: unknown): error is Refusal =>
   typeof error === 'object' && error !== null && 'code' in error && typeof error.code === 'string' && error.code !== ''
 
@@ -6,14 +6,17 @@ interface Refusal {
   readonly code: string
 }
 
-/** There is no such function: the interface says so before it asks the database, whose own code is rare. */
+/**
+ * The backend has no such function. PGRST202 comes from PostgREST, which notices first; 42883 from the database is
+ * rare.
+ */
 export const isMissingFunction = ({ code }: Refusal): boolean => code === 'PGRST202' || code === '42883'
 
-/** There is a row with this key: what is sent a second time has arrived before. */
+/** A row with this key exists already. On a second try that means: the first one had arrived. */
 export const isDuplicate = ({ code }: Refusal): boolean => code === '23505'
 
-/** What was to be stored shares days with something that stands there already. */
+/** The days to be stored overlap with days that are already taken. */
 export const isOverlap = (error: unknown): boolean => isRefusal(error) && error.code === '23P01'
 
-/** A rule of the database says no, in words for the user. */
+/** A rule of the database has said no, with a text for the user. */
 export const isSaidToUser = (error: unknown): boolean => isRefusal(error) && error.code === 'P0001'

@@ -1,4 +1,4 @@
-/** A row as it comes from the backend or from the device: nobody has looked at its values yet. */
+/** A row as it comes from the backend or from the device. Its values are not checked yet. */
 export type Row = Record<string, unknown>
 
 function refuse(wanted: string, value: unknown): never {
@@ -12,7 +12,7 @@ export function isRow(value: unknown): value is Row {
 /** The value as a row; anything else raises. */
 export const row = (value: unknown): Row => (isRow(value) ? value : refuse('a row', value))
 
-/** Readers of one value. A missing one gives the default, one of another kind raises. */
+/** Each reads one value. A missing value gives the default, a value of another type raises. */
 export const textOrNone = (value: unknown): string | null =>
   value == null ? null : typeof value === 'string' ? value : refuse('text', value)
 

@@ -19,7 +19,7 @@ const currentSessionCell = atom((get) => {
 /** The store itself, for controllers, which read and write cells at any time. */
 export const storeCell = atom((get) => get(currentSessionCell).store)
 export const clientCell = atom((get) => get(currentSessionCell).client)
-/** Aborted when the session ends: timers, subscriptions and late answers stop by it. */
+/** Aborted when the session ends. Timers and subscriptions stop then, and late answers are dropped. */
 export const sessionEndCell = atom((get) => get(currentSessionCell).end.signal)
 
 let current: Session | undefined
@@ -35,8 +35,8 @@ export function openSession(client: BackendClient): Store {
 }
 
 /**
- * Ends the session at sign-out and account deletion, and opens a fresh one. What the old one still has under way
- * reaches nobody any more: its store is not shown, and its end signal is given.
+ * Call at sign-out and account deletion: ends the session and opens a fresh one. Requests of the old session that are
+ * still under way change nothing any more.
  */
 export function clearSession(): void {
   const ended = current
@@ -48,7 +48,7 @@ export function clearSession(): void {
 
 const forgetters = new Set<() => void>()
 
-/** What the device keeps of the signed-in user names here how it is forgotten. */
+/** Whoever keeps something of the signed-in user on the device registers here how to delete it. */
 export function forgetAtSessionEnd(forget: () => void): void {
   forgetters.add(forget)
 }
@@ -57,7 +57,7 @@ export function forgetUserOnDevice(): void {
   for (const forget of forgetters) forget()
 }
 
-/** The store of the present session, and when another one takes its place: for the root of the screens. */
+/** The store of the current session, and a way to hear when another one replaces it. For the root of the screens. */
 export const presentSession = {
   store(): Store {
     if (!current) throw new Error('No session has been opened')

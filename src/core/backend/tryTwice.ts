@@ -1,10 +1,10 @@
 import { AppError } from '../tools/AppError.ts'
 import { isRefusal } from './refusals.ts'
 
-/** A lost answer often means a network that is back in a moment. */
+/** When no answer comes, the network is often back in a moment. */
 const pause = 1500
 
-/** For what may be sent twice without harm: without an answer it is sent once more. */
+/** Runs the step again when no answer came. Only for steps that may arrive twice without harm. */
 export async function tryTwice<T>(step: () => Promise<T>): Promise<T> {
   try {
     return await step()

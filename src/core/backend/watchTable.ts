@@ -6,15 +6,15 @@ interface TableWatch {
   table: string
   /** Which changes matter, as "user_id=eq.…"; of several filters any. Deletes pass every filter: they carry only the key. */
   filter?: string | readonly string[]
-  /** Which of the deletes matter, those of other users' rows among them. Without it all do. */
+  /** Which deletes matter: the channel also reports those of other users' rows. Without it all do. */
   isKnown?: (key: Row) => boolean
-  /** Hears of each change at once. Of a row that is gone only the key is known. */
+  /** Called at once with each changed row. A deleted row has only its key. */
   onChange?: (row: Row) => void
-  /** The channel stands, at first or again: what changed before was not told. */
+  /** Called when the channel has connected or reconnected. Changes before that were not reported. */
   onConnected?: () => void
-  /** Reads what has changed: after a moment, so that several changes in a row are answered by one reading. */
+  /** Reads what has changed. It is called after a short pause, so that several changes in a row cause one request. */
   catchUp: () => void
-  /** The end of the session ends the watch too. */
+  /** The watch ends when this is aborted, at the end of the session. */
   ended: AbortSignal
 }
 

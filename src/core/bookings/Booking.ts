@@ -20,7 +20,9 @@ export interface Booking {
   readonly guestCount: number
   /** Of the whole stay, in the currency of the house's country. */
   readonly totalPrice: number
-  /** Noted by the database, since the house may be deleted later. `country` is the guest's. */
+  /**
+   * The country of the house, stored by the database, since the house may be deleted later. `country` is the guest's.
+   */
   readonly houseCountry: string | null
   readonly status: BookingStatus
   /** What the guest scans on arrival, once the booking is accepted. */
@@ -39,7 +41,7 @@ export interface Booking {
   readonly chatId: string | null
 }
 
-/** Days on which somebody stays, or wants to. */
+/** The days of a stay, whether accepted or only asked for. */
 export type Stay = Pick<Booking, 'checkIn' | 'checkOut'>
 
 export const Booking = {
@@ -73,7 +75,7 @@ export const Booking = {
     }
   },
 
-  /** A new request as it is stored. Its id and its time are not part of it. */
+  /** A new request as it is stored, without id and creation time. */
   toJson(booking: Booking): Row {
     return {
       house_id: booking.houseId,
@@ -101,7 +103,7 @@ export const Booking = {
     }
   },
 
-  /** The first day that is free again. Arrival and departure on one day still are one night. */
+  /** The first day that is free again. A stay that ends on its first day still takes one night. */
   endOf({ checkIn, checkOut }: Stay): Date {
     const nextDay = addDays(checkIn, 1)
     return checkOut < nextDay ? nextDay : startOfDay(checkOut)

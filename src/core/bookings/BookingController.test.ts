@@ -8,10 +8,10 @@ const me = 'me'
 const owned = (id: string, columns = {}) => ({ id, owner_id: me, check_in: '2030-01-01', status: 'active', ...columns })
 const made = (id: string, columns = {}) => ({ ...owned(id, columns), owner_id: 'other' })
 
-/** What the backend answers to each side; nothing at all stands for a lost connection. */
+/** What the backend answers to the owner's and the guest's query; `undefined` stands for a lost connection. */
 let asOwner: object[] | undefined
 let asGuest: object[] | undefined
-/** What an answer waits for. */
+/** The answers wait for this. */
 let delay: Promise<unknown> | undefined
 let requests: string[]
 

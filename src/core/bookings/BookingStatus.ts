@@ -2,13 +2,13 @@
 export type BookingStatus = 'pending' | 'active' | 'refused' | 'checkedIn' | 'completed' | 'cancelled' | 'expired'
 
 interface StatusFacts {
-  /** The house is taken for the days of such a stay. */
+  /** The house's days are taken by such a booking. */
   readonly isHeld: boolean
   /** Nothing changes such a booking any more: it leaves the lists. */
   readonly isFinal: boolean
-  /** The guest has been at the door. */
+  /** The guest has arrived. */
   readonly hasArrived: boolean
-  /** What old rows say in its place. */
+  /** How older rows spell the status. */
   readonly oldSpelling?: string
 }
 
@@ -33,7 +33,7 @@ function spellingsOf(status: BookingStatus): string[] {
 }
 
 export const BookingStatus = {
-  /** None for a text that is no status. */
+  /** `undefined` for a text that is no status. */
   read: (value: unknown): BookingStatus | undefined =>
     statuses.find((status) => spellingsOf(status).some((spelling) => spelling === value)),
 
@@ -43,6 +43,6 @@ export const BookingStatus = {
   isFinal: (status: BookingStatus): boolean => facts[status].isFinal,
   hasArrived: (status: BookingStatus): boolean => facts[status].hasArrived,
 
-  /** How these statuses are stored, in the old spellings too: what a query asks for. */
+  /** All stored spellings of the wanted statuses, old ones included: for queries. */
   stored: (isWanted: (status: BookingStatus) => boolean): string[] => statuses.filter(isWanted).flatMap(spellingsOf),
 }

@@ -2,7 +2,7 @@ import { type Row, text } from '../backend/row.ts'
 import { dayText } from '../tools/days.ts'
 import { parseDateTimeValue } from '../tools/values.ts'
 
-/** Days that an owner keeps for himself, or has given to somebody outside the app. */
+/** Days that an owner has blocked: to keep them free, or for a guest from outside the app. */
 export interface CalendarBlock {
   readonly id: string
   readonly houseId: string
@@ -11,7 +11,7 @@ export interface CalendarBlock {
   /** The last blocked day. */
   readonly checkOut: Date
   readonly label: string
-  /** Why the owner keeps the days; empty when he has given them away. */
+  /** Why the owner keeps the days free; empty when they were given to a guest. */
   readonly reason: string
   readonly phone: string
   readonly notes: string

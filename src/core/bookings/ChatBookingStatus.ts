@@ -1,9 +1,9 @@
 import { BookingStatus } from './BookingStatus.ts'
 
-/** Where the booking stands that a chat room is about, when there is one. */
+/** The status of the booking that a chat room is about; "none" without a booking. */
 export type ChatBookingStatus = BookingStatus | 'none'
 
 export const ChatBookingStatus = {
-  /** Rooms keep the status as it is stored. */
+  /** Takes the status as the room has stored it. */
   parse: (stored: unknown): ChatBookingStatus => BookingStatus.read(stored) ?? 'none',
 }

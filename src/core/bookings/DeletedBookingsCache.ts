@@ -7,8 +7,9 @@ const layout = 1
 const keptFor = 24 * 60 * 60 * 1000
 
 /**
- * The bookings that this device has put away or tried to: those that the backend keeps all the same are neither shown
- * again nor put away at every refresh. Where the device refuses storage they are forgotten at the next start.
+ * The bookings that this device has put away, or tried to. The backend may have kept some: this list prevents that they
+ * show again, and that every refresh tries to put them away. Where the device refuses storage, the list is lost at the
+ * next start.
  */
 export class DeletedBookingsCache {
   private box: Box | undefined
@@ -44,5 +45,5 @@ export class DeletedBookingsCache {
   }
 }
 
-/** The device has one, whoever is signed in. */
+/** One for the device, whoever is signed in. */
 export const deletedBookings = new DeletedBookingsCache()

@@ -1,9 +1,9 @@
 import type { Booking } from './Booking.ts'
 
-/** Whether a scanned code lets a guest check in; if not, the error tells him why. */
+/** Whether the guest can check in with a scanned code. If not, `error` tells the user why. */
 export type QrCheckResult =
   | { readonly valid: true; readonly bookingId: string; readonly booking: Booking }
-  /** Unanswered where the code may be good, but the backend was not reached or could not say. */
+  /** `isAnswered` is false when the code may be good, but the backend was not reached or could not say. */
   | { readonly valid: false; readonly error: string; readonly isAnswered: boolean }
 
 export const QrCheckResult = {

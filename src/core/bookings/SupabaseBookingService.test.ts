@@ -3,7 +3,7 @@ import { testClient } from '../testing/testClient.ts'
 import { Booking } from './Booking.ts'
 import { SupabaseBookingService } from './SupabaseBookingService.ts'
 
-/** The rows that each table answers; one that is missing here fails. */
+/** The rows that each table returns. A table that is missing here fails. */
 let tables: Record<string, object[]>
 let written: string[]
 

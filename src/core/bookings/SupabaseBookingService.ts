@@ -12,7 +12,7 @@ import { BookingStatus } from './BookingStatus.ts'
 import { CalendarBlock } from './CalendarBlock.ts'
 import { newQrText } from './newQrText.ts'
 
-/** What one party of a booking is told about it. */
+/** A message about a booking, for its guest or its owner. */
 export interface BookingNotification {
   readonly bookingId: string
   readonly userId: string
@@ -23,7 +23,7 @@ export interface BookingNotification {
 const acceptedStatuses = BookingStatus.stored((status) => status === 'active')
 const openStatuses = BookingStatus.stored((status) => !BookingStatus.isFinal(status))
 
-/** The table of bookings and what hangs on it. */
+/** Reads and writes bookings and what belongs to them: QR codes, blocked days, notifications. */
 export class SupabaseBookingService {
   constructor(private readonly client: BackendClient) {}
 
@@ -43,8 +43,8 @@ export class SupabaseBookingService {
   }
 
   /**
-   * Also one that a party has put away; none when there is no such one, or it is other people's. Somebody waits for the
-   * answer, so a failure is told at once.
+   * Also finds bookings that were put away. Returns `undefined` when there is none, or when it belongs to other people.
+   * A failure raises at once, without a second try, since the user is waiting.
    */
   async getBookingById(id: string): Promise<Booking | undefined> {
     const { data, error } = await this.client
@@ -61,7 +61,7 @@ export class SupabaseBookingService {
     return (await readRowsById(this.client, 'all_bookings', ids)).map(Booking.fromJson)
   }
 
-  /** The newest completed booking of a guest at an owner's. */
+  /** The newest completed booking of this guest with this owner. */
   async getLatestStay(guestId: string, ownerId: string): Promise<Booking | undefined> {
     const { data, error } = await this.client
       .from('all_bookings')
@@ -73,7 +73,7 @@ export class SupabaseBookingService {
     return data[0] && Booking.fromJson(data[0])
   }
 
-  /** The newest bookings of a user on both sides, also those that were put away. */
+  /** The newest bookings of a user as guest and as owner, including those that were put away. */
   async getLatestBookings(userId: string): Promise<Booking[]> {
     const { data, error } = await this.client
       .from('all_bookings')
@@ -86,8 +86,8 @@ export class SupabaseBookingService {
   }
 
   /**
-   * Stores a request and answers it as it stands. One that has arrived before is a duplicate (`isDuplicate`): its id is
-   * made by the guest's phone.
+   * Stores a request, and returns it as stored. The guest's phone has made its id, so a request that had already
+   * arrived raises a duplicate (`isDuplicate`).
    */
   async insertBooking(booking: Booking): Promise<Booking> {
     const { data, error } = await this.client
@@ -99,13 +99,13 @@ export class SupabaseBookingService {
     return Booking.fromJson(data)
   }
 
-  /** Remembers in which room a booking was asked for. */
+  /** Stores the chat room in which the booking was asked for. */
   async updateBookingChatId(id: string, roomId: string): Promise<void> {
     const { error } = await this.client.from('bookings').update({ chat_id: roomId }).eq('id', id)
     if (error) log(`[SupabaseBookingService.updateBookingChatId] failed: ${errorText(error)}`)
   }
 
-  /** Makes an accepted booking a request again, and answers it. None when it is not accepted. */
+  /** Makes an accepted booking a request again, and returns it. Returns `undefined` when it is not accepted. */
   async rollbackBookingStatus(id: string): Promise<Booking | undefined> {
     const { data, error } = await this.client
       .from('bookings')
@@ -118,7 +118,7 @@ export class SupabaseBookingService {
     return data ? Booking.fromJson(data) : undefined
   }
 
-  /** Ends an open booking; only a request expires. Raises when the booking does not stand like that any more. */
+  /** Ends an open booking; only a request can expire. Raises when the booking is not open any more. */
   async updateBookingStatus(id: string, status: 'refused' | 'cancelled' | 'expired'): Promise<void> {
     const { error } = await this.client
       .from('bookings')
@@ -130,7 +130,10 @@ export class SupabaseBookingService {
     if (error) throw error
   }
 
-  /** Puts a finished booking away; its code goes with it. False when the backend has kept it, or had none. */
+  /**
+   * Puts a finished booking away, together with its code. Returns false when the backend has kept it, or has no such
+   * booking.
+   */
   async deleteBooking(id: string): Promise<boolean> {
     const { data, error } = await this.client.from('bookings').delete().eq('id', id).select('id')
     if (error) {
@@ -157,8 +160,8 @@ export class SupabaseBookingService {
   }
 
   /**
-   * Accepts a request, and answers it with its code. None when no open request has this id; what else stands in the way
-   * raises, such as days that are taken: the database lets no two accepted stays share a night.
+   * Accepts a request, and returns it with its QR code. Returns `undefined` when no open request has this id. Raises
+   * for anything else, such as taken days: the database lets no two accepted stays share a night.
    */
   async acceptBookingWithQR(id: string): Promise<Booking | undefined> {
     log(`[acceptBookingWithQR] Setting booking ${id} status to active...`)
@@ -174,7 +177,7 @@ export class SupabaseBookingService {
     return data ? Booking.fromJson(data) : undefined
   }
 
-  /** What an acceptance brings along: the stored code, and a notice for the guest. */
+  /** Call after a booking was accepted: stores its QR code and notifies the guest. */
   async handOutCode(booking: Booking): Promise<void> {
     const { id, guestId } = booking
     const [stored] = await Promise.all([
@@ -187,7 +190,7 @@ export class SupabaseBookingService {
     log(`[acceptBookingWithQR] ✅ Booking ${id} accepted successfully (qrStored=${stored})`)
   }
 
-  /** The guest can be checked in without this: the scanner reads the booking itself. */
+  /** The check-in works without this row too: the scanner reads the booking itself. */
   private async storeQrCode({ id, guestId, houseId, checkIn, checkOut, qrCode }: Booking): Promise<boolean> {
     const dates = `${dayText(checkIn)}/${dayText(checkOut)}`
     const called = await this.client.rpc('store_qr_code', {
@@ -213,7 +216,7 @@ export class SupabaseBookingService {
     return false
   }
 
-  /** The guest has arrived, as the backend's own function sees to it. Raises also when that says no. */
+  /** Checks the guest in by the backend's own function. Also raises when that function says no. */
   async completeBookingQr(id: string, userId: string): Promise<void> {
     const { data, error } = await this.client.rpc('complete_booking_qr', { p_booking_id: id, p_scanned_by: userId })
     if (error) throw error
@@ -236,14 +239,14 @@ export class SupabaseBookingService {
     if (marked.error) log(`QR: Failed to mark qr_codes.scanned (non-critical): ${errorText(marked.error)}`)
   }
 
-  /** Is there such a booking, be it other people's? */
+  /** True if the booking exists, even when it belongs to other people. */
   async bookingExists(id: string): Promise<boolean> {
     const { data, error } = await this.client.rpc('booking_exists', { p_booking_id: id })
     if (error) throw error
     return data === true
   }
 
-  /** The stays of the guests who are in an owner's houses now. The scan on arrival has completed them. */
+  /** The stays of the guests who are in an owner's houses now. They are "completed" since the scan on arrival. */
   async getGuestsInHouse(ownerId: string): Promise<Booking[]> {
     const rows = await readAllRows((from, to) =>
       this.client
@@ -258,7 +261,7 @@ export class SupabaseBookingService {
     return rows.map(Booking.fromJson)
   }
 
-  /** The days that an owner has blocked, in all his houses. */
+  /** The blocked days in all houses of an owner. */
   async getCalendarBlocksForRenter(renterId: string): Promise<CalendarBlock[]> {
     const rows = await readAllRows((from, to) =>
       this.client
@@ -272,7 +275,7 @@ export class SupabaseBookingService {
     return rows.map(CalendarBlock.fromJson)
   }
 
-  /** Stores a block, or changes it: its id is made by the owner's phone, so that a second try makes no second one. */
+  /** Stores a block, or changes it. The owner's phone has made its id, so that a second try doesn't store it twice. */
   async addCalendarBlock(block: CalendarBlock): Promise<void> {
     const { error } = await this.client
       .from('calendar_blocks')

@@ -35,7 +35,7 @@ async function accept(store: Store, id: string, decision: string): Promise<boole
   needNetwork()
   const { unanswered } = store.get(decisionsCell)
   const service = store.get(bookingServiceCell)
-  // Accepting twice does no harm, so a lost answer is asked for again.
+  // Accepting twice does no harm, so the request is sent again when no answer came.
   const accepted = await service.acceptBookingWithQR(id).catch((error) => {
     if (isRefusal(error)) throw error
     unanswered.add(decision)

@@ -11,10 +11,11 @@ const problems: Readonly<Record<Exclude<BookingStatus, 'active'>, string>> = {
   checkedIn: 'تم تسجيل الوصول مسبقاً — الحجز مكتمل بالفعل',
 }
 
-/** Why nobody can arrive with this booking today; nothing when he can. */
+/** Why the guest can't check in with this booking today; `undefined` when it is possible. */
 export function arrivalProblem({ status, checkIn, checkOut }: Booking, today = todayText()): string | undefined {
   const [firstDay, lastDay] = [dayText(checkIn), dayText(checkOut)]
-  // Once the last day is over the backend completes a stay by itself: that says nothing of an arrival.
+  // After its last day the backend completes every stay by itself, so "completed" doesn't mean that the guest was
+  // there.
   if (status === 'active' || (status === 'completed' && today > lastDay)) {
     if (today < firstDay) return `لم يبدأ الحجز بعد — تسجيل الدخول في ${firstDay}`
     return today > lastDay ? `انتهت صلاحية الحجز — تسجيل المغادرة كان في ${lastDay}` : undefined

@@ -10,7 +10,7 @@ const readBookingCell = lookUpFamily('[SupabaseBookingService.getBookingById] fa
   return bookings
 })
 
-/** Any booking of the user by its id, a finished one too: what old request cards in the chat tell of. */
+/** Any booking of the user by its id, finished ones included. Old request cards in the chat need them. */
 export const bookingByIdCell = atomFamily((id: string) =>
   atom((get) => {
     const open = get(bookingsCell).find((booking) => booking.id === id)

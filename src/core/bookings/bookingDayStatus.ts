@@ -4,7 +4,7 @@ import type { Booking } from './Booking.ts'
 import { BookingStatus } from './BookingStatus.ts'
 import type { IsBusy } from './isBusyCell.ts'
 
-/** How a house is marked today. It still counts as booked on the day on which a guest leaves. */
+/** Whether a house counts as booked today. On the day on which a guest leaves it still does. */
 export function bookingDayStatus(house: House, bookings: readonly Booking[], isBusy: IsBusy): 'booked' | 'available' {
   const today = todayText()
   const coversToday = ({ houseId, status, checkIn, checkOut }: Booking) =>

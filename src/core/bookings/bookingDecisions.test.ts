@@ -35,7 +35,7 @@ const refresh = (phone: Store) =>
   phone.get(bookingControllerCell).refreshBookings(phone.get(currentUserCell)?.id ?? '', { force: true })
 const list = (phone: Store) => Object.fromEntries(phone.get(bookingsCell).map(({ id, status }) => [id, status]))
 
-/** All that the two of a booking have been told: in their chat, and in the notifications. */
+/** Everything that guest and owner were told about a booking, in their chat and by notifications. */
 async function wordsAbout(booking: string) {
   const { pg } = world.backend.database
   const chat = await pg.query<{ text: string }>('select text from chat_messages where booking_id = $1', [booking])
@@ -157,7 +157,7 @@ test('an unanswered request expires after its day, once, whoever looks first', a
   expect(await stands(open)).toBe('pending')
 })
 
-/** A network that ends with a certain request: it does not arrive, or its answer does not. */
+/** A network that fails at a certain request: either the request is lost, or its answer. */
 function unsteadyNetwork() {
   let left = Number.POSITIVE_INFINITY
   let arrives = false
@@ -170,7 +170,7 @@ function unsteadyNetwork() {
     restore() {
       left = Number.POSITIVE_INFINITY
     },
-    /** Waits until nothing follows any more. */
+    /** Waits until the app sends nothing more. */
     async settled() {
       for (let quiet = 0; quiet < 5; quiet = underWay ? 0 : quiet + 1) await pause(10)
     },

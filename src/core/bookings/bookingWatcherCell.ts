@@ -7,8 +7,8 @@ import { whileSignedIn } from '../people/whileSignedIn.ts'
 import { bookingControllerCell, bookingsCell } from './BookingController.ts'
 
 /**
- * While this is watched, the user's bookings follow each change, whoever made it, and so does what the chats say of them.
- * They are also read when the user comes back to the app: a phone tells a sleeping page nothing.
+ * While this is watched, the user's bookings and their status in the chats are read after each change. They are also
+ * read when the user comes back to the app, since a sleeping page hears of no change.
  */
 export const bookingWatcherCell = atom(
   () => undefined,
@@ -23,7 +23,7 @@ function follow(store: Store, userId: string): () => void {
   const page = globalThis.document
   const catchUp = () => {
     const bookings = store.get(bookingControllerCell)
-    // The start of the app still has all this before it.
+    // Until then the start of the app is about to read all this anyway.
     if (!bookings.hasBegun) return
     void bookings.catchUp(userId)
     void store.get(chatControllerCell).reloadRooms(userId)

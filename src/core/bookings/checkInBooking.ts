@@ -11,7 +11,7 @@ import { bookingControllerCell } from './BookingController.ts'
 import { BookingStatus } from './BookingStatus.ts'
 import { bookingServiceCell } from './SupabaseBookingService.ts'
 
-/** A lost answer often means a network that is back in a moment. */
+/** When no answer comes, the network is often back in a moment. */
 const pause = 1000
 
 /**
@@ -34,7 +34,7 @@ export async function checkInBooking(store: Store, booking: Booking): Promise<vo
   void follow(store, booking)
 }
 
-/** The answer may have been lost; or it is an older backend, which lacks the function. */
+/** Used when `complete_booking_qr` gave no answer, or when an older backend lacks it. */
 async function completeDirectly(store: Store, id: string): Promise<void> {
   const service = store.get(bookingServiceCell)
   const present = await service.getBookingById(id)

@@ -135,7 +135,7 @@ test.each([
   expect((await stored(house)).bookings).toHaveLength(1)
   expect(keepId).not.toHaveBeenCalled()
 
-  // Once it is over, the same form asks anew.
+  // Once that booking has ended, the same form sends a new request.
   await owner.app.from('bookings').update({ status: 'refused' }).eq('id', request.id)
   await phone.get(bookingControllerCell).reload(guest.id)
   await phone.get(busyDaysControllerCell).loadHouse(house.id)

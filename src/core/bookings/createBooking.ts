@@ -35,7 +35,7 @@ export interface BookingRequest {
   readonly totalPrice: number
 }
 
-/** The owner asks for another price than the guest has seen. */
+/** The price has changed since the guest saw it. */
 export class PriceChangedError extends AppError {
   constructor() {
     super('تغيّر سعر المنزل — راجع المجموع ثم أكّد الحجز')
@@ -55,7 +55,7 @@ export async function createBooking(
   needNetwork()
   const { id, house } = request
   try {
-    // Days may be taken by this very request: its answer was lost, and the owner has accepted it since.
+    // The days may be taken by this very request: the owner has accepted it, and only the guest's answer was lost.
     const booking = isTaken(store, request) ? await findOpen(store, id) : await send(store, request, keepId)
     if (!booking) {
       log(`${name} Date conflict for house ${house.id}`)
@@ -67,7 +67,7 @@ export async function createBooking(
   } catch (error) {
     log(`${name} Error: ${errorText(error)}`)
     if (!isRefusal(error)) throw error
-    // The listing is not what it was when the page was opened.
+    // The listing may have changed since its page was opened.
     const isThere = await store.get(heldHousesControllerCell).refreshHouse(house.id)
     if (isThere === false) throw new AppError('هذا الإعلان لم يعد متاحاً')
     throw error.code === 'PRICE' ? new PriceChangedError() : error
@@ -125,7 +125,10 @@ function bookingOf({ house, ...request }: BookingRequest): Booking {
   }
 }
 
-/** Writes the request into the chat of the two. The message takes the booking's id, so it exists once. */
+/**
+ * Writes the request into the chat of guest and owner. The message has the booking's id, so a second try adds no second
+ * message.
+ */
 async function announce(store: Store, booking: Booking, houseCountry: string): Promise<void> {
   const { id, guestId, ownerId, houseId } = booking
   const chat = store.get(chatServiceCell)

@@ -6,7 +6,10 @@ import { bookingsCell } from './BookingController.ts'
 import { bookingDayStatus } from './bookingDayStatus.ts'
 import { isBusyCell } from './isBusyCell.ts'
 
-/** How a house stands today, for every screen that says so. New whenever a stay, a block or the day changes. */
+/**
+ * Whether a house is free today, for every screen that says so; `undefined` while that is not known. The function is a
+ * new one whenever a stay, a block or the day changes.
+ */
 export const dayStatusCell = atom((get) => {
   const [bookings, isBusy, isKnown] = [get(bookingsCell), get(isBusyCell), get(isTodayKnownCell)]
   return (house: House): DayStatus => {

@@ -1,8 +1,10 @@
 import { atom } from 'jotai/vanilla'
 
-/** What is being decided in this session. A decision goes by its kind and its booking, as "accept …". */
+/**
+ * The decisions that are being sent in this session. Each has a name made of its kind and the booking's id: "accept …".
+ */
 class Decisions {
-  /** Those that were sent while nobody knows whether they arrived: their next try finishes them. */
+  /** Decisions that got no answer, so nobody knows whether they arrived. The next try finishes them. */
   readonly unanswered = new Set<string>()
   private readonly running = new Map<string, Promise<boolean>>()
 

@@ -14,7 +14,7 @@ const decisions = {
   rollback: { name: '[BookingController.rollbackBookingDecision]', type: 'booking_rollback' },
 } as const
 
-/** What follows from every decision on a booking; the text tells of it in the chat. Each step absorbs its own failure. */
+/** Call after every decision on a booking; `text` tells of it in the chat. Failures are logged, not raised. */
 export async function followDecision(
   store: Store,
   booking: Booking,

@@ -1,2 +1,2 @@
-/** A new code for a booking. The scanner takes the id out of it; the time tells one code from the next. */
+/** A new QR text for a booking. The scanner reads the id from it; the time makes each code different. */
 export const newQrText = (bookingId: string): string => `QR-${bookingId}-${Date.now()}`

@@ -14,7 +14,7 @@ const lists: Readonly<Record<BookingStatus, 'pending' | 'accepted' | undefined>>
   expired: undefined,
 }
 
-/** The requests and accepted stays in the signed-in owner's houses; none until they have been read. */
+/** The requests and accepted stays in the signed-in owner's houses; `undefined` until they have been read. */
 export const ownerBookingsCell = atom((get) => {
   const ownerId = get(currentUserIdCell)
   const own = get(knownBookingsCell).value?.filter((booking) => booking.ownerId === ownerId)

@@ -20,7 +20,9 @@ export interface OwnerBusiness {
   readonly rooms: readonly RoomFigures[]
 }
 
-/** The lists of the app hold open bookings and the newest rooms only, so the whole is read when it is shown. */
+/**
+ * The app's own lists hold only open bookings and the newest rooms, so everything is read when the figures are shown.
+ */
 const readBusinessCell = readFamily('[owner statistics] not read: ', async (store, ownerId): Promise<OwnerBusiness> => {
   const [bookings, rooms] = await Promise.all([readBookings(store, ownerId), readRooms(store, ownerId)])
   return { bookings, rooms }
@@ -50,7 +52,10 @@ const newest = <T extends { readonly id: string }>(read: readonly T[], held: rea
   ...new Map([...read, ...held].map((record) => [record.id, record])).values(),
 ]
 
-/** The signed-in owner's business. What the app has heard of since it was read lies over it. Setting it reads anew. */
+/**
+ * The signed-in owner's business as it was last read, with all newer bookings and rooms that the app knows of. Setting
+ * the cell reads it again.
+ */
 export const ownerBusinessCell = atom(
   (get): Known<OwnerBusiness> => {
     const ownerId = get(currentUserIdCell)

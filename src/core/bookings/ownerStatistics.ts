@@ -6,7 +6,7 @@ const total = <T>(records: readonly T[], value: (record: T) => number): number =
   records.reduce((sum, record) => sum + value(record), 0)
 const share = (part: number, whole: number): number => (whole ? part / whole : 0)
 
-/** What an owner's listings tell by themselves. */
+/** The figures that need only an owner's listings. */
 export function listingStatistics(listings: readonly House[]) {
   const ofType = (type: string) => listings.filter(({ listingType }) => listingType === type)
   const rentals = ofType('rent')
@@ -39,7 +39,7 @@ export function listingStatistics(listings: readonly House[]) {
   }
 }
 
-/** What they have brought in: stays, money and questions. The months are those of one year. */
+/** The figures of an owner's bookings, income and questions. The monthly ones are those of the given year. */
 export function businessStatistics({ bookings, rooms }: OwnerBusiness, listings: readonly House[], year: number) {
   const completed = bookings.filter(({ status }) => status === 'completed')
   const typeOf = new Map(listings.map((house) => [house.id, house.listingType]))
@@ -64,7 +64,10 @@ interface Revenue {
   readonly monthly: readonly number[]
 }
 
-/** Houses stand in several countries. The currency of the most stays comes first; without any stay it is the dinar. */
+/**
+ * One entry for each currency, since houses stand in several countries. The currency with the most stays comes first;
+ * without any stay it is the dinar.
+ */
 function revenuesOf(completed: readonly BookingFigures[], year: number): readonly Revenue[] {
   const symbols = completed.length ? [...new Set(completed.map(stayCurrency))] : [stayCurrency({ houseCountry: null })]
   const groups = symbols.map((symbol) => ({ symbol, paid: completed.filter((stay) => stayCurrency(stay) === symbol) }))

@@ -2,7 +2,7 @@ import { type Store, sessionEndCell } from '../backend/session.ts'
 import { chatServiceCell } from '../chat/ChatService.ts'
 import type { Booking } from './Booking.ts'
 
-/** Says in the chat of guest and owner what became of their booking, in the name of the signed-in user. */
+/** Tells in the chat of guest and owner what became of their booking. The signed-in user is the sender. */
 export async function postBookingNotice(
   store: Store,
   { id, guestId, ownerId, houseId }: Booking,

@@ -3,7 +3,7 @@ import { feedControllerCell } from '../houses/FeedController.ts'
 import { currentUserCell } from '../people/AuthController.ts'
 import { bookingControllerCell } from './BookingController.ts'
 
-/** What a guest's pull on his bookings brings up to date. */
+/** Call when a guest pulls the list of bookings down. */
 export async function refreshClientBookings(store: Store): Promise<void> {
   const user = store.get(currentUserCell)
   await Promise.all([

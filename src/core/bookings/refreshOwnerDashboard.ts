@@ -8,11 +8,11 @@ import { currentUserCell } from '../people/AuthController.ts'
 import { elapsedSince } from '../tools/elapsedSince.ts'
 import { bookingControllerCell, knownBookingsCell } from './BookingController.ts'
 
-/** When the last refresh began; one that failed holds back no other. */
+/** When the last refresh began. A failed one doesn't count. */
 const refreshedAtCell = atom(Number.NEGATIVE_INFINITY)
 const freshFor = 30_000
 
-/** What an owner's pull on his home brings up to date. */
+/** Call when an owner pulls the home page down. */
 export async function refreshOwnerDashboard(store: Store, { force = false } = {}): Promise<void> {
   await refresh(store, ({ id }) => [
     refreshOwnerData(store),
@@ -21,7 +21,10 @@ export async function refreshOwnerDashboard(store: Store, { force = false } = {}
   ])
 }
 
-/** The same for whoever comes to look, without what was read a moment ago: the app's start has begun to read it too. */
+/**
+ * Call when an owner opens the home page or comes back to it. Does nothing within 30 s of the last refresh, and skips
+ * what was read a moment ago, since the app's start reads the same.
+ */
 export async function refreshAgedDashboard(store: Store): Promise<void> {
   if (elapsedSince(store.get(refreshedAtCell)) < freshFor) return
   await refresh(store, ({ id }) => [

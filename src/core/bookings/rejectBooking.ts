@@ -42,7 +42,7 @@ async function reject(store: Store, id: string, decision: string, reason: string
   } catch (error) {
     log(`${name} Error: ${errorText(error)}`)
     if (!isRefusal(error)) unanswered.add(decision)
-    // Did it arrive all the same, or was the other side faster?
+    // The request may have arrived all the same, or the other side was faster.
     const present = await attempt(`${name} Error: `, () => service.getBookingById(id))
     if (present) bookings.show(present)
     if (!present || !isOff(present)) {

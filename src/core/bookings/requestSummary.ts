@@ -4,7 +4,7 @@ import type { Booking } from './Booking.ts'
 const months = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec']
 const shortDate = (date: Date) => `${months[date.getMonth()]} ${date.getDate()}`
 
-/** What the owner reads in the chat about a request. The chat's card for old requests reads it the same way. */
+/** The text of a request in the chat. Old request cards are read back from this text, so keep its form. */
 export function requestSummary(booking: Booking, houseCountry: string): string {
   const { houseTitle, checkIn, checkOut, guestCount, guestType, country, totalPrice, phone, requests } = booking
   const facts = [

@@ -8,7 +8,7 @@ import { checkInBooking } from './checkInBooking.ts'
 import { QrCheckResult } from './QrCheckResult.ts'
 import { validateQRCode } from './validateQRCode.ts'
 
-/** Lets the signed-in user arrive with the text of a scanned code, or tells him why he can't. */
+/** Checks the signed-in user in with the text of a scanned code, or returns why that is not possible. */
 export async function scanCode(store: Store, text: string): Promise<QrCheckResult> {
   if (!store.get(currentUserIdCell)) return QrCheckResult.failure('يرجى تسجيل الدخول أولاً')
   try {

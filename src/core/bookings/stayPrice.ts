@@ -17,7 +17,7 @@ export interface StayPrice {
   readonly totalPrice: number
 }
 
-/** The database reckons by the same rule, and refuses a request with another total. */
+/** The database calculates by the same rule, and refuses a request with another total. */
 export function stayPrice(house: Pricing, nights: number, guests: number): StayPrice {
   const { price: basePrice, pricingMode, extraPeopleAfter, extraCharge } = house
   const isFlat = pricingMode === 'noFees'

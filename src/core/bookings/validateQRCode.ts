@@ -9,10 +9,10 @@ import { bookingServiceCell } from './SupabaseBookingService.ts'
 const unknown = 'لم يتم العثور على الحجز — رمز QR غير مرتبط بأي حجز'
 const notYours = 'هذا الحجز ليس لك — رمز QR مرتبط بحجز عميل آخر'
 
-/** Whether the signed-in user can arrive with the text of a scanned code. Raises when nobody could be asked. */
+/** Whether the signed-in user can check in with the text of a scanned code. Raises when the backend was not reached. */
 export async function validateQRCode(store: Store, text: string): Promise<QrCheckResult> {
   if (!text.startsWith('QR-')) return refuse('رمز QR غير صالح — الصيغة غير معروفة')
-  // Behind the id stands the time at which the code was made.
+  // After the id comes the time at which the code was made.
   const id = text.split('-').slice(1, -1).join('-')
   if (!id) return refuse('رمز QR غير صالح — معرف الحجز مفقود')
   if (!isUuid(id)) return refuse(unknown)

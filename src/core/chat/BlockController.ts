@@ -8,7 +8,7 @@ import { type BlockStatus, blockServiceCell, type SupabaseBlockService } from '.
 const statusesCell = atom<ReadonlyMap<string, BlockStatus>>(new Map())
 const neither: BlockStatus = { iBlockedThem: false, theyBlockedMe: false }
 
-/** What stands between the signed-in user and another, as far as it has been read. */
+/** Whether the signed-in user and another one have blocked each other, as far as it has been read. */
 export const blockStatusCell = atomFamily((otherId: string) =>
   atom((get): BlockStatus => get(statusesCell).get(otherId) ?? neither),
 )
@@ -20,7 +20,7 @@ export class BlockController {
     private readonly ended: AbortSignal,
   ) {}
 
-  /** A failure keeps what was known. */
+  /** Reads the status again. A failure keeps the old one. */
   async refresh(otherId: string): Promise<BlockStatus> {
     const userId = this.store.get(currentUserIdCell)
     const status = await attempt('[SupabaseBlockService.checkBlockStatus] Error: ', () =>
@@ -30,7 +30,7 @@ export class BlockController {
     return this.store.get(blockStatusCell(otherId))
   }
 
-  /** Blocks the other, or lets him write again. Raises when nothing has changed. */
+  /** Blocks the other user, or unblocks them. Raises when nothing has changed. */
   async setBlocked(otherId: string, iBlockedThem: boolean): Promise<void> {
     const userId = this.store.get(currentUserIdCell)
     if (iBlockedThem) await this.service.blockUser(userId, otherId)

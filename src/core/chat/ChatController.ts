@@ -21,7 +21,7 @@ const readingCell = atom<Reading>('awaited')
 const pause = 60_000
 const freshFor = 30_000
 
-/** The rooms in which the signed-in user talks with others. */
+/** Keeps the chat rooms of the signed-in user. */
 export class ChatController {
   private readonly readings = new Readings()
   private readAt = Number.NEGATIVE_INFINITY
@@ -32,7 +32,7 @@ export class ChatController {
     private readonly ended: AbortSignal,
   ) {}
 
-  /** Reads the rooms again every minute and after each break of the line, until the returned function is called. */
+  /** Reads the rooms every minute and after each break of the connection, until the returned function is called. */
   follow(): () => void {
     return whileSignedIn(this.store, (userId) => {
       const read = () => void this.reloadRooms(userId)
@@ -48,7 +48,7 @@ export class ChatController {
     if (elapsedSince(this.readAt) >= freshFor) await this.reloadRooms(userId)
   }
 
-  /** A failure keeps the rooms that are known. */
+  /** Reads the rooms. A failure keeps the known ones. */
   async reloadRooms(userId: string): Promise<void> {
     const isNews = this.readings.begin()
     if (userId) this.readAt = Date.now()
@@ -65,7 +65,7 @@ export class ChatController {
     }
   }
 
-  /** The room of two people about a house, there to write in at once. Raises when it could not be opened. */
+  /** Finds or makes the room of two people about a house, and adds it to the list. Raises when that fails. */
   async getOrCreateChat(guestId: string, ownerId: string, houseId?: string | null): Promise<ChatRoom> {
     try {
       const room = await this.service.getOrCreateRoom(guestId, ownerId, houseId)
@@ -77,7 +77,7 @@ export class ChatController {
     }
   }
 
-  /** A room by its id, also one that is too old for the list. None when it is gone. */
+  /** A room by its id, even if it is too old for the list. Returns `undefined` when it is gone. */
   async findRoom(roomId: string): Promise<ChatRoom | undefined> {
     const listed = this.store.get(roomsCell).find(({ id }) => id === roomId)
     if (listed) return listed
@@ -93,7 +93,7 @@ export class ChatController {
     void this.reloadRooms(this.store.get(currentUserIdCell))
   }
 
-  /** Removes a conversation for both. Raises when it is still there, and in the list again. */
+  /** Removes a conversation for both. Raises when that fails; the room is then back in the list. */
   async deleteRoom(roomId: string): Promise<void> {
     this.readings.outdate()
     const before = this.store.get(roomsCell).filter(({ id }) => id === roomId)
@@ -101,7 +101,7 @@ export class ChatController {
     try {
       await this.service.deleteRoom(roomId)
     } catch (error) {
-      // Without a network nobody else would bring it back.
+      // Without a network the next reading would not bring it back.
       if (!this.ended.aborted) {
         this.store.set(roomsCell, (known) => [...before, ...known.filter(({ id }) => id !== roomId)])
       }
@@ -112,7 +112,7 @@ export class ChatController {
     }
   }
 
-  /** Raises when the message was not sent. A next try of the same one names the same id. */
+  /** Raises when the message was not sent. To try again, pass the same id. */
   async sendChatMessage(roomId: string, text: string, id?: string): Promise<void> {
     try {
       await this.service.sendMessage(roomId, { id, text })
@@ -125,8 +125,8 @@ export class ChatController {
   }
 
   /**
-   * The user has before him what was read of the room. By the time of its newest message, since the phone's clock may be
-   * wrong, and what is written from now on he has not seen.
+   * Marks as seen what was read of the room so far. The time is that of its newest message, since the phone's clock may
+   * be wrong, and messages that come from now on are not seen yet.
    */
   markRoomViewed(roomId: string): void {
     const newest = this.service.newestReadAt(roomId)
@@ -134,7 +134,10 @@ export class ChatController {
   }
 }
 
-/** A full answer ends with the newest ones: a room beyond them that the user has opened stays. */
+/**
+ * The known rooms that are missing in a full answer, which has only the newest. They stay in the list, since the user
+ * has opened them.
+ */
 function olderOnes(known: readonly ChatRoom[], rooms: readonly ChatRoom[]): string[] {
   if (rooms.length < roomLimit) return []
   return known.filter((room) => !rooms.some(({ id }) => id === room.id)).map(({ id }) => id)
@@ -150,7 +153,7 @@ const followedRoomsCell = atom(
 )
 followedRoomsCell.onMount = (follow) => follow()
 
-/** The user's rooms with the messages that the app holds. They keep up while somebody watches. */
+/** The user's rooms with the messages that the app holds. While this is watched, the rooms are kept up to date. */
 export const chatRoomsCell = atom((get): ChatRoom[] => {
   const held = get(heldMessagesCell)
   const read = get(readRoomsCell)
@@ -161,5 +164,5 @@ export const chatRoomsCell = atom((get): ChatRoom[] => {
   }))
 })
 
-/** The same, with how the last reading of the rooms ended. */
+/** The same, with how the last request for the rooms ended. */
 export const knownRoomsCell = atom((get) => Known.list(get(chatRoomsCell), get(readingCell)))

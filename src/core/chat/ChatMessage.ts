@@ -2,7 +2,7 @@ import { type Row, text, textOrNone } from '../backend/row.ts'
 import { backendClock } from '../device/backendClock.ts'
 import { parseDateTimeValue } from '../tools/values.ts'
 
-/** Something that was said in a chat room, or a notice about a booking. */
+/** A message in a chat room, or a notice about a booking. */
 export interface ChatMessage {
   readonly id: string
   readonly senderId: string
@@ -17,7 +17,7 @@ export interface ChatMessage {
   readonly isEdited: boolean
 }
 
-/** Two words for the same notice are in use; the app reads one. */
+/** Other names that are in use for the same notices. */
 const otherNames: Readonly<Record<string, string>> = {
   booking_active: 'booking_accepted',
   booking_refused: 'booking_rejected',
@@ -49,7 +49,7 @@ export const compareMessages = (a: ChatMessage, b: ChatMessage): number =>
 const lasting = ['phone_exchange', 'booking_request', 'booking_accepted', 'booking_rejected', 'booking_rollback']
 const shownFor = 48 * 3_600_000
 
-/** What is still shown: words for two days, notices for ever. */
+/** The messages that are still shown: ordinary ones for two days, notices for ever. */
 export function recentChatMessages(messages: readonly ChatMessage[]): ChatMessage[] {
   const oldest = backendClock.now() - shownFor
   return messages.filter(({ type, timestamp }) => lasting.includes(type) || +timestamp > oldest)

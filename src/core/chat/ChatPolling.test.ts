@@ -9,7 +9,7 @@ let readings: string[]
 let calls: string[]
 let answer: (room: string) => unknown
 let isSessionKnown: boolean
-/** As the backend has it. None from a backend that does not tell. */
+/** The backend's time; `null` for a backend that doesn't tell it. */
 let time: string | null
 
 const fetchRows = async (input: RequestInfo | URL, init?: RequestInit) => {

@@ -9,7 +9,7 @@ import { log } from '../tools/log.ts'
 import { parseDateTimeValue } from '../tools/values.ts'
 import { type ChatService, chatServiceCell } from './ChatService.ts'
 
-/** "idle": the user has been silent for a while; "ghost": the backend does not know that he has the room open. */
+/** "idle": the user has not written for a while; "ghost": the backend doesn't know that the user has the room open. */
 export type PollingSpeed = 'off' | 'active' | 'idle' | 'ghost'
 
 const pauses = { active: 8000, idle: 15_000, ghost: 30_000 }
@@ -17,7 +17,7 @@ const silence = 30_000
 const heartbeatEvery = 3
 const failuresUntilLost = 3
 
-/** One stay in a room: what belongs to it ends with it. */
+/** The time for which one room is open. All that is started for the room ends with it. */
 interface Visit {
   readonly roomId: string
   readonly end: AbortController
@@ -26,12 +26,12 @@ interface Visit {
   ticks: number
   failures: number
   timer?: ReturnType<typeof setTimeout>
-  /** The latest reading; a newer one gives up the one before, whose answer may never come. */
+  /** The latest request. A newer one aborts it, since its answer may never come. */
   reading?: AbortController
 }
 
 const lostCell = atom(false)
-/** The open room cannot be reached: three readings in a row have failed. */
+/** True when the open room can't be reached: three requests in a row have failed. */
 export const chatConnectionLostCell = atom((get) => get(lostCell))
 
 /** Brings new messages into the room that is open on the screen. */
@@ -71,7 +71,7 @@ export class ChatPolling {
     log(`[ChatPolling] enterChat(${roomId}) — speed: active, session: ${this.sessionId}`)
   }
 
-  /** The room's page is gone. Another one may have been opened above it before. */
+  /** Call when a room's page closes. If another room was opened above it, that one is still followed. */
   exitChat(roomId: string): void {
     if (this.visit?.roomId !== roomId) return
     this.leave()
@@ -87,7 +87,7 @@ export class ChatPolling {
     if (!this.ended.aborted) this.store.set(lostCell, false)
   }
 
-  /** The user has written something: an answer may come soon. */
+  /** Call when the user writes: an answer may come soon, so the room is read more often. */
   onUserActivity(): void {
     const { visit } = this
     if (!visit) return
@@ -95,14 +95,14 @@ export class ChatPolling {
     if (visit.speed === 'idle') this.changeSpeed(visit, 'active')
   }
 
-  /** The page is shown again, or the network is back: whoever looks at the room waits for what is new. */
+  /** The page is shown again, or the network is back: the user waits for news, so the room is read at once. */
   private wake(visit: Visit): void {
     if (globalThis.document?.hidden) return
     this.onUserActivity()
     this.tick(visit)
   }
 
-  /** The backend was reached just now: after failures the next reading would be up to two minutes away. */
+  /** Call when the backend was just reached: after failures the next reading might be two minutes away. */
   readNow(): void {
     if (this.visit && !globalThis.document?.hidden) void this.read(this.visit)
   }
@@ -112,7 +112,7 @@ export class ChatPolling {
     if (visit.timer) this.scheduleNext(visit)
   }
 
-  /** After failures the pauses grow; chance keeps many phones from asking in step. */
+  /** After failures the pauses grow. They vary at random, so that many phones don't ask at the same moment. */
   private scheduleNext(visit: Visit): void {
     clearTimeout(visit.timer)
     const pause = pauses[visit.speed] * 2 ** Math.min(visit.failures, 3)
@@ -120,7 +120,7 @@ export class ChatPolling {
   }
 
   private tick(visit: Visit): void {
-    if (globalThis.document?.hidden) return // `wake` goes on
+    if (globalThis.document?.hidden) return // `wake` starts it again
     if (visit.speed === 'active' && Date.now() - visit.lastActivityAt >= silence) visit.speed = 'idle'
     visit.ticks += 1
     if (visit.ticks % heartbeatEvery === 0) void this.heartbeat(visit)
@@ -149,7 +149,10 @@ export class ChatPolling {
     this.scheduleNext(visit)
   }
 
-  /** A session that the backend does not know is made known again. */
+  /**
+   * Tells the backend that the room is still open here. If it doesn't know this session, the session is registered
+   * again.
+   */
   private async heartbeat(visit: Visit): Promise<void> {
     const isKnown = await attempt('[ChatPolling] Heartbeat failed: ', async () => {
       const session = { p_session_id: this.sessionId, p_room_id: visit.roomId }
@@ -158,7 +161,7 @@ export class ChatPolling {
       return data === true
     })
     if (visit.end.signal.aborted) return
-    // Its registration had arrived, only the answer was lost.
+    // The session had been registered, only the answer was lost.
     if (isKnown && visit.speed === 'ghost') this.changeSpeed(visit, 'active')
     if (isKnown !== false) return
     this.changeSpeed(visit, 'ghost')

@@ -11,14 +11,14 @@ export interface ChatRoom {
   readonly ownerName: string
   readonly houseId: string | null
   readonly houseTitle: string | null
-  /** Those that the app holds, oldest first: none until the room has been opened. */
+  /** The messages that the app holds, oldest first. There are none until the room has been opened. */
   readonly messages: readonly ChatMessage[]
-  /** Its messages have been read since the app was started: what is missing among them is not there, or too old. */
+  /** The messages have been read since the app was started: one that is missing was deleted, or is too old. */
   readonly isRead: boolean
   readonly lastActivity: Date
   /** The beginning of the last message; empty while nobody has written. */
   readonly lastMessage: string
-  /** When each of the two wrote last, as far as his words are still there. */
+  /** When each of the two last wrote, as far as those messages still exist. */
   readonly guestWroteAt: Date | null
   readonly ownerWroteAt: Date | null
   /** As it is stored: `ChatBookingStatus` reads it. */
@@ -47,7 +47,7 @@ export const ChatRoom = {
     }
   },
 
-  /** When the two wrote last, from the user's side. */
+  /** When the user and the other one last wrote. */
   wroteAt: (room: ChatRoom, userId: string) =>
     room.guestId === userId
       ? { mine: room.guestWroteAt, theirs: room.ownerWroteAt }

@@ -13,16 +13,18 @@ import { parseDateTimeValue } from '../tools/values.ts'
 import { ChatMessage, compareMessages, recentChatMessages } from './ChatMessage.ts'
 import { ChatRoom } from './ChatRoom.ts'
 
-/** What a sender says; who he is and when he said it the backend knows. */
+/** What the sender passes on. The backend adds who sent the message, and when. */
 export interface NewMessage {
-  /** Made when the user taps "send" and kept for his next try, so that nothing arrives twice. */
+  /** Made when the user taps "send" and kept for further tries, so that nothing arrives twice. */
   readonly id?: string
   readonly text: string
   readonly type?: string
   readonly bookingId?: string | null
 }
 
-/** The newest message that was read of a room. The time is the backend's own text: a date would lose its microseconds. */
+/**
+ * The newest message that was read of a room. Its time stays the backend's text: a `Date` would lose the microseconds.
+ */
 interface Cursor {
   readonly timestamp: string
   readonly id: string
@@ -33,16 +35,16 @@ const heldCell = atom<ReadonlyMap<string, readonly ChatMessage[]>>(new Map())
 export const heldMessagesCell = atom((get) => get(heldCell))
 
 const readCell = atom<ReadonlySet<string>>(new Set<string>())
-/** The rooms whose messages have been read, be it that there were none. */
+/** The rooms whose messages have been read, even if there were none. */
 export const readRoomsCell = atom((get) => get(readCell))
 
-/** The backend keeps so many ordinary messages of a room, besides the requests for bookings; the app does the same. */
+/** The backend keeps at most so many ordinary messages of a room, besides booking requests. The app does the same. */
 const ordinaryLimit = 15
 const readLimit = 100
 
-/** So many rooms are listed. */
+/** How many rooms are listed. */
 export const roomLimit = 20
-/** So often a room is read whole, with what was edited or removed in it. In between only what is new is asked for. */
+/** After this time a room is read whole, to learn what was edited or removed. In between only new messages are read. */
 const wholeEvery = 60_000
 
 export class ChatService {
@@ -78,7 +80,10 @@ export class ChatService {
     return (await this.getRooms([id]))[0]
   }
 
-  /** The room of two people about a house, whoever of them began it; without a house their latest one. */
+  /**
+   * Finds the room of two people about a house, whichever of them began it, or makes one. Without a house it is their
+   * latest room.
+   */
   async getOrCreateRoom(guestId: string, ownerId: string, houseId?: string | null): Promise<ChatRoom> {
     const found = await this.findRoom(guestId, ownerId, houseId)
     if (found) return found
@@ -93,7 +98,7 @@ export class ChatService {
       log(`[ChatService] Room created: ${room.id} (guest=${guestId}, owner=${ownerId}, house=${houseId})`)
       return room
     }
-    // The other side may have been faster.
+    // The other side may have made the room at the same moment.
     const theirs = isDuplicate(error) && (await this.findRoom(guestId, ownerId, houseId))
     if (!theirs) throw error
     return theirs
@@ -110,7 +115,7 @@ export class ChatService {
     return data[0] && ChatRoom.fromJson(data[0])
   }
 
-  /** Removes the room with its messages, for both. One that is gone already counts as removed. */
+  /** Removes the room with its messages, for both. A room that is gone already counts as removed. */
   async deleteRoom(id: string): Promise<void> {
     try {
       const { data, error } = await this.client.from('chat_rooms').delete().eq('id', id).select('id')
@@ -132,7 +137,7 @@ export class ChatService {
     this.store.set(readCell, (rooms) => new Set([...rooms].filter((id) => id !== roomId)))
   }
 
-  /** Sends a message, and answers it as it arrived. */
+  /** Sends a message, and returns it as stored. */
   async sendMessage(roomId: string, message: NewMessage): Promise<ChatMessage> {
     const { id = crypto.randomUUID(), text, type = 'text', bookingId = null } = message
     const { data, error } = await this.client
@@ -158,10 +163,10 @@ export class ChatService {
     return data
   }
 
-  /** The time of the newest message that was read of a room, also of one that is too old to be shown. */
+  /** The time of the newest message that was read of a room, even if that message is too old to be shown. */
   newestReadAt = (roomId: string): Date | null => parseDateTimeValue(this.cursors.get(roomId)?.timestamp)
 
-  /** Has the rooms read whole the next time, such as when it turns out which of their words are old. */
+  /** Makes the next request for each room read it whole. */
   outdate(): void {
     this.wholeAt.clear()
   }
@@ -190,7 +195,7 @@ export class ChatService {
     if (newest) this.cursors.set(roomId, { timestamp: String(newest.timestamp), id: String(newest.id) })
     if (cursor && !newest) return
     const fetched = data.map(ChatMessage.fromJson)
-    // What came while a whole room was read, such as the user's own message, is newer than the answer.
+    // Messages that came while the room was read, such as the user's own, are missing in the answer: they are kept.
     this.hold(roomId, (held) =>
       cursor ? [...held, ...fetched] : [...fetched, ...held.filter((message) => !heldBefore.includes(message))],
     )
@@ -211,7 +216,7 @@ export class ChatService {
     this.change(messageId, (message) => [{ ...message, text, isEdited: true }])
   }
 
-  /** A message that is gone already counts as deleted; one that stays was refused. */
+  /** Deletes a message. One that is gone already counts as deleted. Raises when the message is still there. */
   async deleteMessage(messageId: string): Promise<void> {
     try {
       const { data, error } = await this.client.from('chat_messages').delete().eq('id', messageId).select('id')
@@ -227,7 +232,7 @@ export class ChatService {
     this.change(messageId, () => [])
   }
 
-  /** The request for a booking has done its work once the guest is there. */
+  /** Call when the guest has arrived: the booking request in the chat is then removed. */
   async deleteBookingRequestMessage(bookingId: string): Promise<void> {
     const { error } = await this.client
       .from('chat_messages')
@@ -246,7 +251,7 @@ export class ChatService {
     return this.store.get(heldCell).get(roomId) ?? []
   }
 
-  /** Puts something else in the place of a message, wherever it is held. */
+  /** Replaces a message in every room that holds it. */
   private change(messageId: string, replace: (message: ChatMessage) => ChatMessage[]): void {
     for (const [roomId, messages] of this.store.get(heldCell)) {
       if (!messages.some(({ id }) => id === messageId)) continue
@@ -254,7 +259,7 @@ export class ChatService {
     }
   }
 
-  /** Of messages with the same id the last one counts. */
+  /** Changes the messages that the app holds of a room. Of several with the same id the last one counts. */
   private hold(roomId: string, next: (held: readonly ChatMessage[]) => readonly ChatMessage[]): void {
     if (this.ended.aborted) return
     const byId = new Map(next(this.messagesOf(roomId)).map((message) => [message.id, message]))

@@ -22,7 +22,7 @@ beforeAll(async () => {
 afterAll(() => world.close())
 afterEach(() => vi.unstubAllGlobals())
 
-/** The guest's phone; opening it again is what a reload of the page does. */
+/** Opens the app as this person. Opening it again is like reloading the page. */
 function phoneOf(person: Resident, houseId: string) {
   const store = openSession(person.app)
   void store.get(authControllerCell).loadUserData(AppUser.fromJson({ id: person.id, name: person.name }))
@@ -47,7 +47,7 @@ async function stored(houseId: string): Promise<string[]> {
   return rows.map(({ text }) => text)
 }
 
-/** Lets requests for messages go wrong; the others get through. */
+/** Lets `answer` decide what happens to requests for messages. All others get through. */
 function breakMessages(answer: (send: () => Promise<Response>) => Promise<Response>): void {
   const { fetch } = globalThis
   vi.stubGlobal('fetch', (...request: Parameters<typeof fetch>) => {
@@ -90,7 +90,7 @@ test('without a network all goes back into the box before what was typed since, 
   const again = phoneOf(guest, house)
   await again.conversation.open()
   await expect.poll(again.box).toBe('أولا\nثانيا\nثالثا')
-  // The first one had arrived: as soon as that is known it leaves the box.
+  // The first text had arrived: as soon as the app knows that, the text leaves the box.
   await again.store.get(chatServiceCell).fetchNewMessages(again.state().roomId ?? '')
   expect(again.box()).toBe('ثانيا\nثالثا')
   await again.conversation.outbox.send()
@@ -133,7 +133,7 @@ test('into a room that the other has deleted a text goes by making it anew; past
   expect(store.get(blockStatusCell(owner.id))).toEqual({ iBlockedThem: false, theyBlockedMe: true })
   expect(box()).toBe('ثالثا')
 
-  // A block keeps the room from being made, which is no failure.
+  // A block prevents the room from being made, which is no failure.
   await store.get(chatControllerCell).deleteRoom(state().roomId ?? '')
   const again = phoneOf(guest, house)
   await again.conversation.open()
@@ -163,7 +163,7 @@ test('who has a room open reads at once what an unnoticed break kept from him: w
   await answer('أهلا')
   await guest.app.realtime.disconnect()
   guest.app.realtime.connect()
-  // The next reading by the clock is more than six seconds away.
+  // The next regular reading is more than six seconds away.
   await expect.poll(held, { timeout: 5000 }).toEqual(['أهلا'])
   await answer('هل تصلون غدا؟')
   await say('نعم')

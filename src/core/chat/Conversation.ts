@@ -19,15 +19,15 @@ export interface Parties {
 }
 
 interface ConversationState {
-  /** Whether its room has been looked for. */
+  /** How the search for the room ended. */
   readonly reading: Reading
-  /** None while there is no room: the first text makes it. */
+  /** Missing while there is no room: the first text makes it. */
   readonly roomId?: string
 }
 
 const isForbidden = (error: unknown) => isRefusal(error) && error.code === '42501'
 
-/** What the signed-in user has to say to somebody about a house, whether or not there is a room for it yet. */
+/** The signed-in user's conversation with somebody about a house. It exists even before there is a chat room. */
 class Conversation {
   readonly stateCell = atom<ConversationState>({ reading: 'awaited' })
   readonly outbox: Outbox
@@ -58,7 +58,9 @@ class Conversation {
     this.outbox.dropArrived((id) => held.some((message) => message.id === id))
   }
 
-  /** Finds the room, by its id where that is known, else makes it. Raises when nobody could be asked. */
+  /**
+   * Finds the room by its id, or makes one where there is no id. Raises when that fails, unless a block is the reason.
+   */
   open(roomId?: string): Promise<void> {
     this.follow()
     this.opening ??= this.findOrMakeRoom(roomId ?? this.roomId).finally(() => {
@@ -76,13 +78,13 @@ class Conversation {
   }
 
   private async findOrMakeRoom(roomId?: string): Promise<void> {
-    // What is in the list shows at once.
+    // A room from the list shows at once.
     if (roomId) this.publish({ reading: 'awaited', roomId })
     try {
       const room = roomId ? await this.store.get(chatControllerCell).findRoom(roomId) : await this.makeRoom()
       this.publish({ reading: 'done', roomId: room?.id })
     } catch (error) {
-      // A block keeps it from being opened: its banner says so.
+      // A block prevents the room from being opened; the page says so in a banner.
       this.publish({ reading: isForbidden(error) ? 'done' : 'failed', roomId })
       if (!isForbidden(error)) throw error
     }
@@ -102,7 +104,7 @@ class Conversation {
       if (!isForbidden(error)) throw error
       await this.checkBlocks()
       if (this.roomId && (await this.store.get(chatServiceCell).getRoom(this.roomId))) throw error
-      // The other has deleted the conversation.
+      // The other side has deleted the conversation.
       await chats.sendChatMessage(await this.openAnew(), text, id)
     }
   }
@@ -129,6 +131,6 @@ const familyCell = atomFamily((key: string) =>
   }),
 )
 
-/** The conversation of two people about a house, once for each session. */
+/** The conversation of two people about a house, the same one for the whole session. */
 export const conversationCell = ({ guestId, ownerId, houseId }: Parties) =>
   familyCell([guestId, ownerId, houseId ?? ''].join(' '))

@@ -16,7 +16,7 @@ export interface ChatViews {
 
 const key = 'chat_last_viewed'
 
-/** Several people may use the device one after the other, two of the same room among them. */
+/** The times of all users of this device. Two of them may share a room, so each has an entry. */
 function readAll(): Row {
   try {
     const stored: unknown = JSON.parse(preferences.get(key) ?? '{}')
@@ -46,7 +46,7 @@ function write(userId: string, { since, rooms }: ChatViews): void {
   if (!preferences.set(key, JSON.stringify(all))) log('[LastViewedNotifier] Save failed: no storage')
 }
 
-/** For an account that is gone: nothing of it may stay on the device. */
+/** Call when an account was deleted: nothing of it may stay on the device. */
 export function forgetChatViews(userId: string): void {
   const { [userId]: gone, ...others } = readAll()
   if (gone) preferences.set(key, JSON.stringify(others))

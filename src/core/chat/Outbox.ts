@@ -7,13 +7,13 @@ import { type Draft, joined, noDraft, takeBack, textsOf, type UnsentText, withou
 
 interface OutboxState {
   readonly draft: Draft
-  /** Texts under way, oldest first. */
+  /** Texts that are being sent, oldest first. */
   readonly waiting: readonly UnsentText[]
 }
 
 /**
- * What the user writes in one conversation. It belongs to no page: texts go on their way when he has left, one after
- * the other, and what could not be sent stands in the box when he comes back, also after a reload.
+ * What the user writes in one conversation. It doesn't belong to a page: texts are sent one after the other even if the
+ * user leaves, and what could not be sent is back in the text box later, also after a reload.
  */
 export class Outbox {
   readonly stateCell = atom<OutboxState>({ draft: noDraft, waiting: [] })
@@ -22,14 +22,14 @@ export class Outbox {
 
   constructor(
     private readonly store: Store,
-    /** Under which the device keeps it. */
+    /** The name under which the device keeps it. */
     private readonly form: string,
-    /** Sends one text. Called again with the same one, it must not arrive twice. */
+    /** Sends one text. When it is called again with the same text, that must not arrive twice. */
     private readonly deliver: (text: UnsentText) => Promise<void>,
     private readonly ended: AbortSignal,
   ) {}
 
-  /** What a reload of the page has cut off goes back into the box. */
+  /** Reads what the device has kept. Texts that a reload kept from being sent go back into the box. */
   async start(): Promise<void> {
     if (this.isStarted) return
     this.isStarted = true
@@ -47,7 +47,7 @@ export class Outbox {
     else void keptForms.forget(this.form)
   }
 
-  /** An answer was lost, but the text had got through: it leaves the box. */
+  /** Removes texts from the box that have arrived after all: only the answer was lost. */
   dropArrived(hasArrived: (id: string) => boolean): void {
     const { draft } = this.store.get(this.stateCell)
     const left = withoutArrived(draft, hasArrived)
@@ -58,7 +58,7 @@ export class Outbox {
     this.change(({ draft }) => ({ draft: { ...draft, text } }))
   }
 
-  /** Sends what stands in the box. Raises when it could not be sent: then it is back there. */
+  /** Sends what is in the box. Raises when that fails; the text is then back in the box. */
   async send(): Promise<void> {
     this.change(({ draft, waiting }) => ({ draft: noDraft, waiting: [...waiting, ...textsOf(draft)] }))
     this.delivery ??= this.deliverAll().finally(() => {

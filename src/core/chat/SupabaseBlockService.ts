@@ -3,7 +3,7 @@ import type { BackendClient } from '../backend/BackendClient.ts'
 import { isDuplicate } from '../backend/refusals.ts'
 import { clientCell } from '../backend/session.ts'
 
-/** Who of two people wants to hear nothing more from the other. */
+/** Which of two people has blocked the other. */
 export interface BlockStatus {
   readonly iBlockedThem: boolean
   readonly theyBlockedMe: boolean

@@ -5,8 +5,8 @@ import type { ChatViews } from './LastViewedNotifier.ts'
 export const viewMargin = 2000
 
 /**
- * How many messages of the room wait for the user. Where the app does not hold the other's newest one, it only knows
- * that there is something: that counts as one.
+ * How many messages in the room the user has not seen. If the app doesn't hold the other's newest message, it only
+ * knows that there is one, which counts as 1.
  */
 export function unreadInRoom(room: ChatRoom, userId: string, views: ChatViews): number {
   const seenUntil = +(views.rooms.get(room.id) ?? views.since) - viewMargin

@@ -15,7 +15,7 @@ test('what comes back stands before what was typed since, and keeps its id unles
   expect(changed).toHaveLength(2)
   expect(changed[0]).toBe(first)
   expect(changed[1]?.id).not.toBe('2')
-  // The longer word only begins like the one that came back.
+  // This word is longer than the returned text, and only begins like it.
   expect(textsOf({ text: `${first.text}م`, returned: [first] })[0]?.id).not.toBe('1')
   expect(textsOf({ text: ' \n ', returned: [first] })).toEqual([])
 })

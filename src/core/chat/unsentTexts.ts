@@ -1,10 +1,10 @@
-/** A text on its way. Its id goes with every try, so that it arrives once. */
+/** A text to be sent. Every try uses the same id, so that it arrives once. */
 export interface UnsentText {
   readonly id: string
   readonly text: string
 }
 
-/** What stands in the box of a conversation; it may begin with texts that could not be sent. */
+/** What is in the text box of a conversation. It may begin with texts that could not be sent. */
 export interface Draft {
   readonly text: string
   readonly returned: readonly UnsentText[]
@@ -12,7 +12,7 @@ export interface Draft {
 
 export const noDraft: Draft = { text: '', returned: [] }
 
-/** The texts of a draft as they are sent. One that came back and was left as it is goes out under its own id. */
+/** Splits a draft into the texts to be sent. A returned text that the user has not changed keeps its id. */
 export function textsOf({ text, returned }: Draft): UnsentText[] {
   const unchanged: UnsentText[] = []
   let rest = text.trim()
@@ -24,20 +24,20 @@ export function textsOf({ text, returned }: Draft): UnsentText[] {
   return rest ? [...unchanged, { id: crypto.randomUUID(), text: rest }] : unchanged
 }
 
-/** How long the longest of its texts is. */
+/** The length of the longest text in the draft. */
 export const longestOf = (draft: Draft): number => Math.max(0, ...textsOf(draft).map(({ text }) => text.length))
 
-/** Two drafts, one before the other. */
+/** Joins two drafts, the first one on top. */
 export const joined = (one: Draft, other: Draft): Draft => ({
   text: [one.text, other.text].filter((text) => text).join('\n'),
   returned: [...one.returned, ...other.returned],
 })
 
-/** Puts texts back into the box, before what was typed since. */
+/** Puts texts back into the box, above what was typed since. */
 export const takeBack = (draft: Draft, texts: readonly UnsentText[]): Draft =>
   joined({ text: texts.map(({ text }) => text).join('\n'), returned: texts }, draft)
 
-/** Takes those out of the box that have arrived after all. */
+/** Removes the texts from the box that have arrived after all. */
 export function withoutArrived(draft: Draft, hasArrived: (id: string) => boolean): Draft {
   if (!draft.returned.some(({ id }) => hasArrived(id))) return draft
   const left = textsOf(draft).filter(({ id }) => !hasArrived(id))

@@ -1,12 +1,12 @@
 import { clear, createStore, entries, set, type UseStore } from 'idb-keyval'
 import { withinTime } from '../tools/withinTime.ts'
 
-/** Some browsers neither open a damaged store nor refuse to, and the app would wait for it without end. */
+/** Some browsers neither open a damaged store nor refuse to. After this time the app stops waiting. */
 const patience = 3000
 
 /**
- * A key-value store on the device. Opening reads it into memory, so that reading never waits; writing returns at once
- * and fails by its promise. Where the device refuses storage, opening raises, and the caller has to work without the box.
+ * A key-value store on the device. Opening reads it into memory, so reading never waits. Writing returns a promise,
+ * which rejects on failure. Where the device refuses storage, opening raises, and the caller has to do without the box.
  */
 export class Box {
   private constructor(

@@ -2,17 +2,17 @@ import { elapsedSince } from '../tools/elapsedSince.ts'
 import { preferences } from './preferences.ts'
 
 const key = 'clock_lead'
-/** Less than this is the way of the answer. */
+/** A smaller difference is only the time that the answer took. */
 const slack = 60_000
 
-/** How far the phone's clock is ahead. */
+/** How many milliseconds the phone's clock is ahead of the backend's. */
 let lead = Number(preferences.get(key)) || 0
 
-/** What time it is at the backend. The phone's own clock may be days off. */
+/** The time at the backend. The phone's own clock may be days off. */
 export const backendClock = {
   now: (): number => Date.now() - lead,
 
-  /** Takes the time that stands in a fresh answer. Answers whether another time was believed until now. */
+  /** Call with the time in a fresh answer. Returns true when it corrects what was believed until now. */
   learn(time: Date): boolean {
     if (elapsedSince(+time + lead) <= slack) return false
     lead = Date.now() - +time

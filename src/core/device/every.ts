@@ -1,8 +1,8 @@
 import { elapsedSince } from '../tools/elapsedSince.ts'
 
 /**
- * Runs a step again and again while the page is shown. A page that slept or was hidden makes up for it when it is shown
- * again. Returns what ends it; the end of the session does so too.
+ * Runs a step at regular intervals while the page is shown. If it was due while the page was hidden, it runs when the
+ * page is shown again. Returns the function that ends this; the end of the session ends it too.
  */
 export function every(pause: number, step: () => void, ended: AbortSignal): () => void {
   const page = globalThis.document

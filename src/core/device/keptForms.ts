@@ -8,7 +8,7 @@ const store: UseStore = (mode, step) => {
   return opened(mode, step)
 }
 
-/** All fields of a form: each is stored under the form's name and its own. */
+/** The range of all fields of a form: each is stored under the form's name and its own. */
 const fieldsOf = (form: string) => IDBKeyRange.bound([form], [form, []])
 
 /** What is typed and picked in forms, pictures included, kept on the device until the form is sent or given up. */
@@ -35,7 +35,7 @@ export const keptForms = {
     )
   },
 
-  /** Field by field, so that a letter typed does not write all pictures again. */
+  /** Each field is stored for itself, so that typing a letter doesn't write all pictures again. */
   async write(form: string, changed: object): Promise<void> {
     await attempt('[keptForms] not written: ', () =>
       store('readwrite', (fields) => {

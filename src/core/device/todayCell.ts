@@ -4,5 +4,5 @@ import { startOfDay } from '../tools/days.ts'
 
 const dayCell = clockCell(() => startOfDay(new Date()).getTime())
 
-/** The midnight with which today began, new after the next one. It keeps up while it is watched. */
+/** The midnight at which today began. It changes at the next one while it is watched. */
 export const todayCell = atom((get) => new Date(get(dayCell)))

@@ -12,28 +12,36 @@ import { type HouseService, houseServiceCell } from './HouseService.ts'
 import type { Refresh } from './refresh.ts'
 
 const rangesCell = atom<readonly BusyRange[]>([])
-/** Everybody's stays and blocks as far as they are known: those that touch today, and whole calendars once opened. */
+/**
+ * The known stays and blocks of everybody: those that touch today, and the whole calendar of each house that was
+ * opened.
+ */
 export const busyRangesCell = atom((get) => get(rangesCell))
 
 const calendarReadingsCell = atom<ReadonlyMap<string, Reading>>(new Map())
-/** How the reading of a house's taken days ended; those once read stay known. Without them a day that shows none is not free yet. */
+/**
+ * Whether a house's calendar has been read; once "done" it stays so. Until then a day without a stay may still be
+ * taken.
+ */
 export const houseCalendarCell = atomFamily((houseId: string) =>
   atom((get) => get(calendarReadingsCell).get(houseId) ?? 'awaited'),
 )
 
-/** The day of which it is known which houses are taken. */
+/** The day for which the app has read which houses are taken. */
 const knownDayCell = atom('')
-/** Whether a house that shows no stay today is free; without an id, whether that is known of all. Offline nobody knows. */
+/**
+ * Whether the app knows if a house is taken today; without an id, if it knows that of all houses. Offline it doesn't.
+ */
 export const isTodayKnownCell = atom((get) => {
   const isDayKnown = get(knownDayCell) === dayText(get(todayCell))
   const readings = get(calendarReadingsCell)
   return (houseId = ''): boolean => isDayKnown || readings.get(houseId) === 'done'
 })
 
-/** Feed, map and bookings are refreshed together, and one reading serves them all. */
+/** Feed, map and bookings are refreshed together: within this time one request serves them all. */
 const pause = 10_000
 
-/** Keeps up which houses are taken, and when. A failed reading leaves what is known. */
+/** Keeps which houses are taken, and when. A failed request keeps what is known. */
 export class BusyDaysController {
   private readAt = Number.NEGATIVE_INFINITY
   private readonly readings = new Readings()
@@ -44,12 +52,12 @@ export class BusyDaysController {
     private readonly ended: AbortSignal,
   ) {}
 
-  /** Which houses are taken today: with every refresh of feed, map or bookings. */
+  /** Reads which houses are taken today. Call with every refresh of feed, map or bookings. */
   async refreshToday({ force = false }: Refresh = {}): Promise<void> {
     if (force || elapsedSince(this.readAt) >= pause) await this.readToday()
   }
 
-  /** The whole calendar of one house: for its page and its booking flow. */
+  /** Reads the whole calendar of one house, for its page and for booking it. */
   async loadHouse(houseId: string): Promise<void> {
     const ranges = await attempt('[BusyDaysController.loadHouse] failed: ', () => this.service.getBusyDaysOf(houseId))
     if (ranges) this.replace((known) => known.houseId === houseId, ranges)
@@ -58,7 +66,7 @@ export class BusyDaysController {
     this.store.set(calendarReadingsCell, (readings) => new Map(readings).set(houseId, reading))
   }
 
-  /** After a booking of this house was decided. */
+  /** Call when a booking of this house was decided. */
   async reload(houseId: string): Promise<void> {
     await Promise.all([this.readToday(), this.loadHouse(houseId)])
   }

@@ -5,7 +5,7 @@ export interface BusyRange {
   readonly houseId: string
   /** "2026-03-10" */
   readonly checkIn: string
-  /** The first free day again. */
+  /** The first day that is free again. */
   readonly checkOut: string
   readonly isStay: boolean
 }

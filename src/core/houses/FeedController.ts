@@ -23,14 +23,14 @@ import { isRecent, pollPause, type Refresh } from './refresh.ts'
 
 /** What the backend has answered for one choice of filters, page after page. */
 export interface HouseList {
-  /** Missing until there was an answer, now or at an earlier visit. */
+  /** `undefined` until there is an answer, or a list that the device has kept from an earlier visit. */
   readonly ids?: readonly string[]
-  /** How the last reading ended, or that it is awaited. What is there may be on show all the same. */
+  /** How the last request ended. Houses may be on show whatever it says. */
   readonly reading: Reading
   readonly pages: number
   /** When the first page was read. */
   readonly readAt: number
-  /** The next page begins behind this house, as it stood in the answer. */
+  /** The next page begins after this house, taken as the backend returned it. */
   readonly last?: House | undefined
   readonly hasMore: boolean
   readonly isLoadingMore: boolean
@@ -45,7 +45,7 @@ const unread: HouseList = {
 }
 
 const listsCell = atom<ReadonlyMap<string, HouseList>>(new Map())
-/** Every list that was asked for in this session. */
+/** Returns the list for the given filters, as far as it was read in this session. */
 export const houseListsCell = atom((get) => (filters: ListFilters) => {
   return get(listsCell).get(ListFilters.listKey(filters)) ?? unread
 })
@@ -56,7 +56,7 @@ export const feedHousesCell = heldListCell(atom((get) => get(houseListsCell)(get
 
 const retryPauses = [0, 1, 3]
 
-/** Keeps the lists that clients browse. A failed loading leaves what is shown. */
+/** Keeps the lists that clients browse. A failed request keeps what is shown. */
 export class FeedController {
   private readonly readings = new Map<string, Readings<boolean>>()
   private endPoll: (() => void) | undefined
@@ -80,7 +80,7 @@ export class FeedController {
     this.store.set(listsCell, (lists) => new Map(lists).set(ListFilters.listKey(filters), list))
   }
 
-  /** The first load of a session: what the device keeps is enough while it is young, else the backend has three tries. */
+  /** The first load of a session. A young list on the device is enough, else the backend gets three tries. */
   async load(): Promise<void> {
     this.follow()
     if (this.cache.isListUsable() && this.hasShown()) {
@@ -103,21 +103,21 @@ export class FeedController {
     }
   }
 
-  /** Shows what the device kept, however old, and starts the load that its age calls for. */
+  /** Shows the list that the device has kept, however old. Reads it again if it is too old. */
   restore(): void {
     if (!this.hasShown() || this.cache.listCacheNeedsRefresh() || !this.cache.isListUsable()) void this.refresh()
     void this.busyDays.refreshToday()
     this.follow()
   }
 
-  /** The list of these filters is on show from now on. One that was read a short time ago stays as it was left. */
+  /** Call when the list of these filters comes on show. It is only read if it was not read a short time ago. */
   async show(filters: ListFilters): Promise<void> {
     this.store.set(shownCell, filters)
     const { reading, readAt } = this.listOf(filters)
     if (reading !== 'done' || elapsedSince(readAt) > freshFor) await this.refresh()
   }
 
-  /** Reads the list on show anew. Calls share a request that is under way, unless they force a new one. */
+  /** Reads the list on show again. Calls share a request that is under way, unless they force a new one. */
   async refresh({ force = false }: Refresh = {}): Promise<boolean> {
     if (this.ended.aborted) return false
     const filters = this.store.get(shownCell)
@@ -128,7 +128,7 @@ export class FeedController {
     return this.read(filters, force)
   }
 
-  /** What changed one list has changed the others: they are read anew when they are shown again. */
+  /** What has changed this list has also changed the others: they are read again when they are next shown. */
   private outdateOthers(filters: ListFilters): void {
     const shown = ListFilters.listKey(filters)
     const outdated = (key: string, list: HouseList) => (key === shown ? list : { ...list, readAt: unread.readAt })
@@ -158,7 +158,7 @@ export class FeedController {
     return true
   }
 
-  /** Appends the next page. Answers false when there was nothing to load, or when it failed. */
+  /** Appends the next page. Returns false when there was nothing to load, or when it failed. */
   async loadMore(filters: ListFilters): Promise<boolean> {
     const { last, hasMore, isLoadingMore, pages } = this.listOf(filters)
     if (!last || !hasMore || isLoadingMore) return false
@@ -168,14 +168,14 @@ export class FeedController {
       this.service.getHouses(filters, { after: last }),
     )
     const list = this.listOf(filters)
-    if (this.ended.aborted || list.last !== last) return false // it was read anew meanwhile
+    if (this.ended.aborted || list.last !== last) return false // the list was read again meanwhile
     if (!rows) {
       this.change(filters, { isLoadingMore: false, reading: 'failed' })
       return false
     }
     this.held.hold(rows, feedColumns)
     this.change(filters, {
-      ids: [...new Set([...(list.ids ?? []), ...idsOf(rows)])], // one that has lost its place may come again
+      ids: [...new Set([...(list.ids ?? []), ...idsOf(rows)])], // a house that has moved may come twice
       last: rows.at(-1) ?? last,
       pages: pages + 1,
       hasMore: rows.length === usualPageSize,
@@ -185,16 +185,16 @@ export class FeedController {
     return true
   }
 
-  /** Loads once more what failed: the next page, unless what is there is old. */
+  /** Call when the user tries again after a failure: reads the next page, or the list from the start if it is old. */
   async tryAgain(): Promise<void> {
     const filters = this.store.get(shownCell)
     const { pages, readAt, hasMore } = this.listOf(filters)
-    // A longer list would shrink under the user's thumb.
+    // Reading a list of several pages from the start would shorten it under the user's thumb.
     const goesOn = hasMore && (pages > 1 || elapsedSince(readAt) < pollPause)
     await (goesOn ? this.loadMore(filters) : this.refresh({ force: true }))
   }
 
-  /** Keeps the first page of both modes for the next start, also of the one that the user has not opened yet. */
+  /** Stores the first page of both modes for the next start, even if the user has opened only one of them. */
   private keepOnDevice(): void {
     const held = this.store.get(heldHousesCell)
     const pages = listingModes.map((mode) => {
@@ -206,7 +206,7 @@ export class FeedController {
     void this.cache.cacheHouses(pages.flat().flatMap((id) => held.get(id) ?? []))
   }
 
-  /** Is there a list to show, if only the one that the device kept? */
+  /** True if there is a list to show, even if it is only the one that the device has kept. */
   private hasShown(): boolean {
     if (!this.store.get(feedHousesCell).length) this.showCached()
     return this.store.get(feedHousesCell).length > 0
@@ -223,12 +223,12 @@ export class FeedController {
     }
   }
 
-  /** From now on it is read again every ten minutes, and what depends on the day at midnight. */
+  /** Reads the list every ten minutes from now on, and at midnight what depends on the day. */
   private follow(): void {
     this.endPoll?.()
     const endTimer = every(pollPause, () => void this.poll(), this.ended)
     const endDays = this.store.sub(todayCell, () => this.beginDay())
-    // Without a network nobody knows which houses are free.
+    // Without a network the app can't know which houses are free, so it reads that as soon as the network is back.
     const readStays = () => void this.busyDays.refreshToday()
     globalThis.window?.addEventListener('online', readStays)
     this.endPoll = () => {
@@ -239,14 +239,14 @@ export class FeedController {
     this.ended.addEventListener('abort', this.endPoll)
   }
 
-  /** After midnight other houses are taken, and other houses are free. */
+  /** Call at midnight: other houses are taken on the new day. */
   private beginDay(): void {
     if (this.ended.aborted) return
     void this.busyDays.refreshToday({ force: true })
     if (ListFilters.dependOnToday(this.store.get(shownCell))) void this.refreshAtStart()
   }
 
-  /** More than one page is left alone: the list would shrink under the user's thumb. */
+  /** A list of several pages is left alone: reading it again would shorten it under the user's thumb. */
   private async poll(): Promise<void> {
     void this.busyDays.refreshToday()
     if (this.cache.isListFresh()) {
@@ -258,7 +258,7 @@ export class FeedController {
 
   /**
    * Call when something outside the Houses tab has changed the houses, or when another page is pulled down. A list of
-   * several pages stays as it is: reading it anew would throw its reader back.
+   * several pages stays as it is: reading it again would throw the user back.
    */
   async refreshAtStart(): Promise<void> {
     if (this.isAtStart()) await this.refresh({ force: true })

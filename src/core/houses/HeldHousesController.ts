@@ -9,18 +9,20 @@ import { feedColumns, type HouseService, houseServiceCell } from './HouseService
 import { type MarkerCache, markerCache } from './MarkerCache.ts'
 
 const heldCell = atom<ReadonlyMap<string, House>>(new Map())
-/** The fullest record of every house that came by, in a list or alone. Lists keep ids, and take their houses from here. */
+/**
+ * The fullest known record of every house that the app has read. Lists hold only ids, and take their houses from here.
+ */
 export const heldHousesCell = atom((get) => get(heldCell))
 
 const deletedCell = atom<ReadonlySet<string>>(new Set<string>())
-/** What was deleted in this session: a reading that was under way meanwhile still brings it. */
+/** Listings that were deleted in this session. A request that was under way at that moment may still return them. */
 export const deletedHouseIdsCell = atom((get) => get(deletedCell))
 
 const goneCell = atom<ReadonlySet<string>>(new Set<string>())
-/** What was asked for and did not come: it is deleted, or no longer shown to this user. */
+/** Houses that were asked for and not returned: they are deleted, or no longer shown to this user. */
 export const goneHouseIdsCell = atom((get) => get(goneCell))
 
-/** The houses of a list that keeps only their ids: the same array until one of them changes. */
+/** The houses of a list that holds only ids. The array stays the same until one of the houses changes. */
 export function heldListCell(idsCell: Atom<readonly string[]>): Atom<readonly House[]> {
   let last: readonly House[] = []
   return atom((get) => {
@@ -37,12 +39,12 @@ const readHouseCell = lookUpFamily('[HouseController] getHousesById failed: ', a
   return store.get(heldHousesControllerCell).hold(houses)
 })
 
-/** Any house by its id. One that came by in no list is read, once. */
+/** Any house by its id. If no list has brought it, it is read by itself. */
 export const houseByIdCell = atomFamily((id: string) =>
   atom((get) => get(heldHousesCell).get(id) ?? get(readHouseCell(id))),
 )
 
-/** What came by of an owner's listings. */
+/** An owner's listings, as far as the app has read them. */
 export const housesOfOwnerCell = atomFamily((ownerId: string) =>
   atom((get) => [...get(heldHousesCell).values()].filter((house) => house.ownerId === ownerId)),
 )
@@ -63,8 +65,8 @@ export class HeldHousesController {
   ) {}
 
   /**
-   * Takes records in. A row with a part of the columns is laid over the record that is held. A house that was asked for
-   * and did not come is there no more.
+   * Takes in houses that were read. With `columns`, only these replace the values of the known record. Houses in
+   * `asked` that were not returned are removed.
    */
   hold(read: readonly House[], columns?: ReadonlySet<string>, asked: readonly string[] = []): House[] {
     const held = new Map(this.store.get(heldCell))
@@ -85,7 +87,7 @@ export class HeldHousesController {
     return houses
   }
 
-  /** A list brings neither phone number nor description: the device keeps them of the houses that the user has saved. */
+  /** Lists bring neither phone number nor description. Of saved houses the device has kept both. */
   private completed(house: House): House {
     const saved = this.kept ? undefined : this.cache.readSavedHouses()
     if (saved) this.kept = new Map(saved.map((each) => [each.id, each]))
@@ -98,21 +100,21 @@ export class HeldHousesController {
     this.store.set(goneCell, (gone) => new Set([...gone, ...asked].filter((id) => !held.has(id))))
   }
 
-  /** A listing that is deleted leaves every list, now and for good. */
+  /** Call when a listing was deleted: removes it from every list, for good. */
   forget(id: string): void {
     if (this.ended.aborted) return
     this.store.set(deletedCell, (deleted) => new Set(deleted).add(id))
     this.hold([], undefined, [id])
   }
 
-  /** Reads one house whole. Answers whether it is there; nothing when that stays unknown. */
+  /** Reads one house with all columns. Returns whether it exists; `undefined` when there was no answer. */
   async refreshHouse(id: string): Promise<boolean | undefined> {
     const houses = await attempt('[HouseController] refreshHouse failed: ', () => this.service.getHousesById([id]))
     if (!houses || this.ended.aborted) return undefined
     return this.hold(houses, undefined, [id]).length > 0
   }
 
-  /** Reads houses that are in no list. Those that are gone are forgotten. Answers whether the backend did. */
+  /** Reads houses by their ids, and removes those that are gone. Returns false when there was no answer. */
   async loadHousesById(ids: readonly string[]): Promise<boolean> {
     const houses = await attempt('[HouseController.loadHousesById] Failed: ', () => this.service.getHousesById(ids))
     if (houses) this.hold(houses, undefined, ids)
@@ -129,7 +131,7 @@ export class HeldHousesController {
     return true
   }
 
-  /** Counts a view: here at once, on the backend in a moment. */
+  /** Counts a view: on this phone at once, then on the backend. */
   async incrementViews(id: string): Promise<void> {
     const house = this.store.get(heldCell).get(id)
     if (house) this.hold([{ ...house, views: house.views + 1 }])

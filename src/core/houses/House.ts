@@ -130,7 +130,7 @@ type Fields = typeof fields
 /** One listing: a house or flat for rent, a property for sale or exchange, or a plot of land. */
 export type House = { readonly [Name in keyof Fields]: ReturnType<Fields[Name]> }
 
-/** The device's copy holds a field under its column and its own name, save for these. */
+/** The device's copy holds each field under its column and under its own name. These fields are the exceptions. */
 const namesOnDevice: { readonly [Name in keyof House]?: readonly string[] } = {
   maxGuests: ['max_guests', 'maxClients'],
   ownerId: ['owner_id', 'renterId'],
@@ -171,7 +171,7 @@ export const House = {
       values.lat = real(row.location.lat) || values.lat
       values.lng = real(row.location.lng) || values.lng
     }
-    // Older listings name their guests, and leave the flag as it was.
+    // Older listings say "families" here, but don't have the flag.
     if (values.guestType === 'families') values.familyOnly = true
     return values as House
   },
@@ -189,7 +189,7 @@ export const House = {
     return row
   },
 
-  /** The held record with what a reading of these columns brought. */
+  /** The held record, with the values that a request for these columns has brought. */
   withColumns(held: House, read: House, readColumns: ReadonlySet<string>): House {
     const values = columns.map(({ name, column }) => [name, (readColumns.has(column) ? read : held)[name]])
     return Object.fromEntries(values)

@@ -13,7 +13,7 @@ import type { ListFilters } from './ListFilters.ts'
 import { listedHouses } from './listedHouses.ts'
 
 interface Page {
-  /** The last house of the page before, as the backend answered it. */
+  /** The last house of the page before, exactly as the backend returned it. */
   readonly after?: House | undefined
   readonly pageSize?: number
 }
@@ -22,7 +22,7 @@ export const usualPageSize = 20
 
 const columnList = (names: string) => names.trim().split(/,\s+/)
 
-/** What a row of the feed carries: the cards, the filters and the test of who may see a house read these. */
+/** The columns of a row in the feed: cards, filters and the check of who may see a house need them. */
 export const feedColumns: ReadonlySet<string> = new Set(
   columnList(`
     id, title, property_type, wilaya, price, rooms, baths, guest_type, status, featured, views, amenities, lat, lng,
@@ -36,7 +36,7 @@ export const feedColumns: ReadonlySet<string> = new Set(
   `),
 )
 
-/** What a pin and its card need at once. */
+/** The columns that a pin and its card need at once. */
 export const markerColumns = columnList(`
   id, title, cover_image_url, lat, lng, price, rooms, baths, max_guests, listing_type, transaction_type, is_vip,
   is_trusted, is_enabled, show_on_map, is_sold, boost_score, owner_plan_name, plan_expires_at, wilaya, property_type,
@@ -46,11 +46,11 @@ export const markerColumns = columnList(`
 const markerLimit = 200
 const lastOnes = { ascending: false, nullsFirst: false }
 
-/** The table of listings. */
+/** Reads and writes listings. */
 export class HouseService {
   constructor(private readonly client: BackendClient) {}
 
-  /** One page of what is on offer: narrowed and sorted as the filters say. */
+  /** One page of the houses on offer, filtered and sorted. */
   getHouses(filters: ListFilters, { after, pageSize = usualPageSize }: Page = {}): Promise<House[]> {
     return logged('getHouses', async () => {
       const { data, error } = await listedHouses(this.client, [...feedColumns], filters, after)
@@ -80,7 +80,7 @@ export class HouseService {
     })
   }
 
-  /** What stands on the map, with only what a pin needs. */
+  /** The houses on the map, with only the columns that a pin needs. */
   getMapHouses(): Promise<House[]> {
     return logged('getMapHouses', async () => {
       const { data, error } = await this.client
@@ -99,7 +99,7 @@ export class HouseService {
     })
   }
 
-  /** One listing whole, also when it is off; none when there is no such one. */
+  /** One listing with all columns, also when it is disabled. Returns `undefined` when it doesn't exist. */
   async getHouse(id: string): Promise<House | undefined> {
     const [house] = await this.getHousesById([id])
     return house
@@ -109,7 +109,9 @@ export class HouseService {
     return (await readRowsById(this.client, 'houses', ids)).map(House.fromJson)
   }
 
-  /** Stores a new listing under the id that it brings, so that a second try after a lost answer makes no second one. */
+  /**
+   * Stores a new listing. The caller has made its id, so that a second try after a lost answer doesn't store it twice.
+   */
   async addHouse(house: House): Promise<void> {
     const columns = { id: house.id, ...House.toRow(house) }
     const { error } = await this.client.from('houses').upsert(columns).select('id')
@@ -121,13 +123,13 @@ export class HouseService {
     log(`[HouseService] ✅ House inserted with id: ${house.id}`)
   }
 
-  /** Writes what changed since the record was loaded, and answers the listing as it is then stored. */
+  /** Writes the columns that differ from the loaded record, and returns the listing as stored. */
   async updateHouse(loaded: House, changed: House): Promise<House> {
     const columns = House.changes(loaded, changed)
     return Object.keys(columns).length ? this.writeColumns(loaded.id, columns) : changed
   }
 
-  /** Writes these columns, whatever the phone's record says of them, and answers the listing as it is then stored. */
+  /** Writes these columns, even if the phone's record has the same values already. Returns the listing as stored. */
   async writeColumns(id: string, columns: Row): Promise<House> {
     const { data, error } = await this.client.from('houses').update(columns).eq('id', id).select('*')
     if (error) throw error
@@ -135,14 +137,14 @@ export class HouseService {
     return House.fromJson(data[0])
   }
 
-  /** A listing that is gone already counts as deleted; one that stays was refused. */
+  /** Deletes a listing. One that is gone already counts as deleted. Raises when the listing is still there. */
   async deleteHouse(id: string): Promise<void> {
     const { data, error } = await this.client.from('houses').delete().eq('id', id).select('id')
     if (error) throw error
     if (!data.length && (await this.getHouse(id))) throw new Error(`The house ${id} was not deleted: it is another's`)
   }
 
-  /** Counts one view. A backend without the function for it gets the new number. */
+  /** Counts one view. */
   async incrementViews(houseId: string): Promise<void> {
     await attempt('[HouseService] ❌ incrementViews failed: ', async () => {
       const { error } = await this.client.rpc('increment_house_views', { house_id: houseId })
@@ -151,6 +153,7 @@ export class HouseService {
     })
   }
 
+  /** Only for older backends, which lack `increment_house_views`. Two views at once may count as one here. */
   private async writeViews(houseId: string): Promise<void> {
     const houses = this.client.from('houses')
     const read = await houses.select('views').eq('id', houseId).maybeSingle()
@@ -160,12 +163,12 @@ export class HouseService {
     if (error) throw error
   }
 
-  /** The stays and blocks that touch a day, of all houses. */
+  /** The stays and blocks that touch a day, in all houses. */
   getBusyHouses(day: string): Promise<BusyRange[]> {
     return this.readBusyDays((query) => query.lte('check_in', day).gte('check_out', day))
   }
 
-  /** All that is coming of one house's stays and blocks. */
+  /** The stays and blocks of one house. */
   getBusyDaysOf(houseId: string): Promise<BusyRange[]> {
     return this.readBusyDays((query) => query.eq('house_id', houseId))
   }

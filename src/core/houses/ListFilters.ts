@@ -8,7 +8,7 @@ export const listingModes = ['rent', 'buy'] as const
 export type ListingMode = (typeof listingModes)[number]
 export type SaleKind = 'all' | 'houses' | 'lands'
 
-/** What a client has narrowed the list to. `anyValue` restricts nothing. */
+/** The filters that a client has chosen. `anyValue` restricts nothing. */
 export interface ListFilters {
   readonly listingMode: ListingMode
   readonly saleKind: SaleKind
@@ -35,8 +35,8 @@ export interface ListFilters {
   readonly bankLoanOnly: boolean
   readonly installmentsOnly: boolean
   /**
-   * What only the search on the map asks for, in the backend's words, such as "baths.gte.4". All have to hold; one of
-   * them may name several possibilities, parted by commas.
+   * What only the search on the map asks for, in the backend's syntax, such as "baths.gte.4". All of them have to hold.
+   * One may contain several alternatives, separated by commas.
    */
   readonly more?: readonly string[]
 }
@@ -48,13 +48,13 @@ export const statusLabels = {
   sold: 'تم البيع',
 }
 
-/** What the field of the largest area shows until the user types one. It hides nothing. */
+/** Shown in the field for the largest area until the user types a value. It hides nothing. */
 export const widestArea = 10_000
 
-/** The same for the highest price. */
+/** The same for the field of the highest price. */
 export const priceCeiling = (mode: ListingMode): number => (mode === 'buy' ? 50_000_000 : 10_000)
 
-/** What only one of the two modes asks for. */
+/** The filters that belong to one mode, at their starting values. */
 const modeFilters = (listingMode: ListingMode) => ({
   listingMode,
   maxPrice: null,
@@ -89,21 +89,24 @@ export const ListFilters = {
     return { ...filters, ...modeFilters(listingMode) }
   },
 
-  /** Does the list show less than its mode has to offer, or in another order? A typed search does not count. */
+  /** True if the filters hide houses of this mode, or change their order. A typed search doesn't count. */
   areActive({ searchQuery: _typed, ...others }: ListFilters): boolean {
     const none = new Map<string, unknown>(Object.entries(ListFilters.none(others.listingMode)))
     return Object.entries(others).some(([name, value]) => value !== none.get(name))
   },
 
-  /** Does the list hold all that its mode has to offer, in the usual order? */
+  /** True if the list has all houses of its mode in the usual order. */
   isWhole: (filters: ListFilters): boolean =>
     ListFilters.listKey(filters) === ListFilters.listKey(ListFilters.none(filters.listingMode)),
 
-  /** Does the answer change with the day, since it depends on who is in a house? */
+  /** True if the answer changes with the day, since it depends on which houses are taken. */
   dependOnToday: ({ statusFilter }: ListFilters): boolean =>
     statusFilter === statusLabels.available || statusFilter === statusLabels.booked,
 
-  /** The same text for filters that ask the backend for the same list. Saved houses are read by their ids. */
+  /**
+   * A key that is the same for all filters that ask the backend for the same list. "Saved only" doesn't count, since
+   * saved houses are read by their ids.
+   */
   listKey({ searchQuery, savedOnly: _saved, more = [], ...others }: ListFilters): string {
     const asked = { ...others, more, words: searchWords(searchQuery) }
     return JSON.stringify(Object.entries(asked).sort(([one], [other]) => (one < other ? -1 : 1)))
@@ -130,5 +133,5 @@ const orders: Readonly<Record<string, Order>> = {
   area_asc: { ...byArea, isAscending: true },
 }
 
-/** What a list is sorted by, behind the promoted listings; where nothing else is chosen, the most seen come first. */
+/** How a list is sorted after the promoted listings. If the user has not chosen, the most viewed come first. */
 export const orderOf = ({ sortKey }: ListFilters): Order => orders[sortKey] ?? byViews

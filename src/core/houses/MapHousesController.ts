@@ -18,8 +18,8 @@ import { isRecent, pollPause, type Refresh } from './refresh.ts'
 
 const markersCell = atom<readonly House[]>([])
 /**
- * What stands on the map. A marker holds what a pin needs, and no more; where the whole house is known, that stands in
- * its place, so that a pin and a house's page never tell two things.
+ * The houses on the map. A marker has only what a pin needs. If the app holds the whole house, that one is used, so
+ * that a pin and the house's page never differ.
  */
 export const mapHousesCell = atom((get): readonly House[] => {
   const markers = get(markersCell)
@@ -35,7 +35,7 @@ export const mapHousesCell = atom((get): readonly House[] => {
 
 const markerColumnSet: ReadonlySet<string> = new Set(markerColumns)
 
-/** Keeps what stands on the map. A failed loading leaves what is shown. */
+/** Keeps the houses on the map. A failed request keeps what is shown. */
 export class MapHousesController {
   private lastLoadAt = Number.NEGATIVE_INFINITY
   private readonly readings = new Readings<boolean>()
@@ -50,14 +50,14 @@ export class MapHousesController {
     private readonly ended: AbortSignal,
   ) {}
 
-  /** Shows what the device kept, however old, and loads anew what is too old. */
+  /** Shows what the device has kept, however old. Reads it again if it is too old. */
   restore(): void {
     if (!this.store.get(markersCell).length) this.showCached()
     if (!this.cache.isMapUsable()) void this.refresh()
     this.follow()
   }
 
-  /** From now on it is read again every ten minutes. */
+  /** Reads the houses on the map every ten minutes from now on. */
   follow(): void {
     this.endPoll?.()
     this.endPoll = every(pollPause, () => void (this.cache.isMapFresh() || this.refresh()), this.ended)
@@ -88,7 +88,7 @@ export class MapHousesController {
     if (!isNews()) return this.load(caller)
     if (!markers) return false
     this.store.set(markersCell, markers)
-    // A marker alone makes no held record: that would pass for the whole house.
+    // A marker alone is not held as a house: pages would take it for the whole record.
     const known = this.store.get(heldHousesCell)
     this.held.hold(
       markers.filter(({ id }) => known.has(id)),

@@ -9,7 +9,7 @@ const layout = 4
 const minute = 60_000
 export const freshFor = 15 * minute
 const usableFor = 60 * minute
-/** The age of a list whose time is unknown or, by this phone's clock, still to come. */
+/** The age of a list whose time is missing, or lies in the future by this phone's clock. */
 const ancient = 999_999_000
 
 interface List {
@@ -44,9 +44,8 @@ const saved: List = {
 const lists = [feed, map, saved]
 
 /**
- * The last feed, the last map markers and the saved houses, kept on the device: a start shows houses at once, also
- * without a network.
- * Where the device refuses storage it behaves as empty.
+ * The last feed, the map's markers and the saved houses, kept on the device: the app shows houses right after its
+ * start, even without a network. Where the device refuses storage, it behaves as if it were empty.
  */
 export class MarkerCache {
   private box: Box | undefined
@@ -100,7 +99,7 @@ export class MarkerCache {
     return this.read(saved)
   }
 
-  /** Takes a deleted listing out of all lists, which grow no younger by it. */
+  /** Removes a deleted listing from all lists. Their age doesn't change by it. */
   async forgetHouse(id: string): Promise<void> {
     for (const list of lists) {
       const houses = this.read(list)
@@ -134,7 +133,7 @@ export class MarkerCache {
     return Math.trunc(this.ageOf(feed) / 1000)
   }
 
-  /** The feed can be shown, but should be loaded again behind it. */
+  /** The feed may be shown, but should be read again in the background. */
   listCacheNeedsRefresh(): boolean {
     return this.needsRefresh(feed)
   }
@@ -195,7 +194,7 @@ export class MarkerCache {
   }
 }
 
-/** One for the device; it does not belong to a session. */
+/** One for the device, not one for each session. */
 export const markerCache = new MarkerCache()
 
 forgetAtSessionEnd(() => void markerCache.forgetAll())

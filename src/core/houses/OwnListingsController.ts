@@ -14,7 +14,7 @@ import { isRecent, type Refresh } from './refresh.ts'
 const idsCell = atom<readonly string[]>([])
 const listingsCell = heldListCell(idsCell)
 const readingCell = atom<Reading>('awaited')
-/** The signed-in owner's listings, those that are off included, with every column: the editor starts from them. */
+/** The signed-in owner's listings with every column, disabled ones included. The editor starts from them. */
 export const knownOwnListingsCell = atom((get) => Known.list(get(listingsCell), get(readingCell)))
 
 /** Keeps the signed-in owner's own listings. */
@@ -30,7 +30,7 @@ export class OwnListingsController {
     private readonly ended: AbortSignal,
   ) {}
 
-  /** Calls share a request that is under way, unless they force a new one. A failure leaves what is shown. */
+  /** Calls share a request that is under way, unless they force a new one. A failure keeps what is shown. */
   async refresh({ force = false }: Refresh = {}): Promise<boolean> {
     const user = this.store.get(currentUserCell)
     if (!user?.id) return false
@@ -61,7 +61,7 @@ export class OwnListingsController {
     this.store.set(readingCell, 'done')
   }
 
-  /** The place that becomes free may switch on another of the owner's listings. */
+  /** Deletes a listing, then reads the others again: the place that is now free may switch one of them on. */
   async deleteHouse(id: string): Promise<void> {
     try {
       await this.service.deleteHouse(id)

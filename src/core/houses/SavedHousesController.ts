@@ -14,13 +14,13 @@ import {
 import type { House } from './House.ts'
 import { type MarkerCache, markerCache } from './MarkerCache.ts'
 
-/** What the user wants of one house, until the backend has answered. */
+/** What the user has chosen for a house, until the backend has answered. */
 interface Wish {
   readonly isSaved: boolean
 }
 const wishesCell = atom<ReadonlyMap<string, Wish>>(new Map())
 
-/** The houses that the user's account holds, with the hearts tapped since. */
+/** The houses saved in the user's account, with the hearts that were tapped since. */
 export const savedHouseIdsCell = atom((get): ReadonlySet<string> => {
   const ids = new Set(get(currentUserCell)?.savedHouses)
   for (const [id, { isSaved }] of get(wishesCell)) {
@@ -30,7 +30,7 @@ export const savedHouseIdsCell = atom((get): ReadonlySet<string> => {
   return ids
 })
 
-/** The saved houses that came by, in the feed or not. */
+/** The saved houses that the app has read. */
 export const savedHousesCell = atom((get) => {
   const held = get(heldHousesCell)
   return [...get(savedHouseIdsCell)].flatMap((id) => held.get(id) ?? [])
@@ -54,8 +54,8 @@ export class SavedHousesController {
   }
 
   /**
-   * Saves a house, or no longer. The heart changes at once, and back when the backend refuses; the answer tells whether
-   * the change was stored. Without a user it stays on the device, until the app closes.
+   * Saves a house, or removes it from the saved ones. The heart changes at once, and back when the backend refuses.
+   * Returns whether the change was stored. Without a signed-in user it lasts until the app closes.
    */
   async toggleSavedHouse(houseId: string, userId: string | undefined): Promise<boolean> {
     const wish: Wish = { isSaved: !this.has(houseId) }
@@ -72,21 +72,23 @@ export class SavedHousesController {
     const user = await save
     if (this.ended.aborted) return false
     if (user) this.auth.syncUser(user)
-    // A later tap on the same heart still waits for its own answer.
+    // Removes only this tap: a later one on the same heart still waits for its own answer.
     this.store.set(wishesCell, (wishes) => new Map([...wishes].filter(([, other]) => other !== wish)))
     if (user) void this.keepChange(houseId)
     return !!user
   }
 
-  /** A house of the list lacks the owner's number and the description: they are wanted where no network is. */
+  /**
+   * Reads a saved house whole, since lists lack the owner's phone number and the description, and keeps it on the
+   * device: users need both without a network too.
+   */
   private async keepChange(houseId: string): Promise<void> {
     if (this.has(houseId) && isUuid(houseId)) await this.houses.loadHousesById([houseId])
     if (!this.ended.aborted) this.keepOnDevice(this.cache.readSavedHouses())
   }
 
   /**
-   * Reads the saved houses. Until they have come, those of the last visit are there.
-   * Answers whether the backend did.
+   * Reads the saved houses. Until they arrive, those of the last visit are shown. Returns whether the backend answered.
    */
   async loadSavedHouses(): Promise<boolean> {
     this.houses.hold(this.cache.readSavedHouses() ?? [], nothingNew)
@@ -96,7 +98,7 @@ export class SavedHousesController {
     return isRead
   }
 
-  /** The next visit may be one without a network. `others` are kept as they are unless a newer record is held. */
+  /** Keeps the saved houses for a visit without a network. `others` are kept too, unless a newer record is held. */
   private keepOnDevice(others: readonly House[] = []): void {
     const known = new Map([...others, ...this.store.get(savedHousesCell)].map((house) => [house.id, house]))
     void this.cache.cacheSavedHouses([...known.values()].filter((house) => this.has(house.id)))

@@ -6,8 +6,8 @@ import { knownOwnListingsCell } from './OwnListingsController.ts'
 import { refreshOwnerData } from './refreshOwnerData.ts'
 
 /**
- * Stores a new listing, and answers what became of it: with each write the backend gives the owner's listings their
- * places anew, and one that finds none is off.
+ * Stores a new listing, and returns it as it is then. With each write the backend decides anew which of the owner's
+ * listings have a place in the plan; a listing without one is disabled.
  */
 export async function addHouse(store: Store, house: House): Promise<House> {
   await store.get(houseServiceCell).addHouse(house)

@@ -1,4 +1,4 @@
-/** What the owner of a new house to rent can choose from, in the order in which it is offered. */
+/** The amenities on offer for a new house to rent, in the order in which they are shown. */
 export const newHouseAmenities = [
   'تكييف',
   'تدفئة',
@@ -13,7 +13,7 @@ export const newHouseAmenities = [
   'شواء',
 ] as const
 
-/** What the owner can choose from when editing the house later. A house keeps what only the other list offers. */
+/** The amenities on offer when the house is edited later. A house keeps those that only the other list has. */
 export const editedHouseAmenities = [
   'تكييف',
   'واي فاي',

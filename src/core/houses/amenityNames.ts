@@ -1,7 +1,7 @@
 import { foldText } from '../tools/foldText.ts'
 import { labelFor, listingOptions } from './listingOptions.ts'
 
-/** What filters and older listings call the amenities whose Arabic names houses to rent hold. */
+/** The names that filters and older listings use, with the Arabic names that houses to rent hold. */
 const arabicNames: Readonly<Record<string, string>> = {
   wifi: 'واي فاي',
   parking: 'موقف سيارات',
@@ -21,7 +21,7 @@ const ofSales = [features, utilities, landUtilities, nearbyServices, landProximi
 
 const known = new Map<string, readonly string[]>()
 
-/** All that a stored amenity goes by, in small letters: its code and its Arabic name, whichever of them is stored. */
+/** All names of a stored amenity, in small letters: its code and its Arabic name, whichever of them is stored. */
 export function amenityNames(stored: string): readonly string[] {
   let names = known.get(stored)
   if (!names) {
@@ -41,7 +41,9 @@ const stored = [
   ]),
 ]
 
-/** The amenities that a word of a search means, though it stands nowhere in what is stored; folded, as in the database. */
+/**
+ * The stored amenities that a search word means, although it is not in their stored text. Folded, as in the database.
+ */
 export const amenitiesNamed = (word: string): string[] =>
   stored.map(foldText).filter((amenity, place) => {
     const names = amenityNames(stored[place] ?? '')

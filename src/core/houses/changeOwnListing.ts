@@ -11,7 +11,7 @@ const changingCell = atom<ReadonlySet<string>>(new Set<string>())
 /** The listings that are being changed just now. */
 export const changingListingsCell = atom((get) => get(changingCell))
 
-/** Runs one change of a listing at a time. What is asked for meanwhile is not done, and gives nothing. */
+/** Runs one change of a listing at a time. A call during another change does nothing, and returns `undefined`. */
 export async function whileChanging<T>(store: Store, id: string, step: () => Promise<T>): Promise<T | undefined> {
   if (store.get(changingCell).has(id)) return undefined
   store.set(changingCell, (ids) => new Set(ids).add(id))
@@ -23,8 +23,8 @@ export async function whileChanging<T>(store: Store, id: string, step: () => Pro
 }
 
 /**
- * Writes columns of a listing, also those that the phone believes to be so: its list may be old. The others may get
- * other places by it, so all are read again.
+ * Writes columns of a listing, even if the phone has the same values already, since its list may be old. The change may
+ * give or take the place of another listing, so all are read again.
  */
 export async function changeOwnListing(store: Store, id: string, columns: Row): Promise<House> {
   const stored = await store.get(houseServiceCell).writeColumns(id, columns)

@@ -14,13 +14,13 @@ export interface CountryProfile {
   readonly propertyDocuments: readonly string[]
   readonly landDocuments: readonly string[]
   readonly utilities: readonly string[]
-  /** The wilayas of Algeria; none where the user types the place himself. */
+  /** The wilayas of Algeria; empty where the user types the place. */
   readonly regions: readonly string[]
 }
 
 const list = (names: string): readonly string[] => names.trim().split(/،\s+/)
 
-/** What most countries share. */
+/** What most countries have in common. */
 const usual = {
   landTypes: list(`
     أرض للبناء، أرض فلاحية، أرض صناعية، أرض تجارية، أرض سكنية داخل مخطط، أرض غابية / طبيعية، أرض غير مصنفة،
@@ -34,7 +34,7 @@ const usual = {
 
 const usualDeeds = list('عقد ملكية مسجل، عقد مشهر، عقد موثق، عقد عرفي، شهادة الحيازة، في طور التسوية، غير مسجل')
 
-/** Any country that is not listed. */
+/** For any country that is not listed. */
 const other: CountryProfile = {
   ...usual,
   nameAr: 'أخرى',

@@ -1,6 +1,6 @@
 import type { House } from './House.ts'
 
-/** Whole days since a listing went off; none for one that is on. Screens take the time from `minuteCell`. */
+/** Whole days since a listing was disabled; `undefined` for an enabled one. Screens take the time from `minuteCell`. */
 export function daysSinceDisabled({ isEnabled, disabledAt }: House, now: number): number | undefined {
   if (isEnabled || !disabledAt) return undefined
   return Math.trunc((now - disabledAt.getTime()) / 86_400_000)

@@ -5,7 +5,7 @@ import { readFlag } from './readFlag.ts'
 
 const heldKeys = (flags: Row | null) => Object.keys(flags ?? {}).filter((key) => readFlag(flags?.[key]))
 
-/** A plot that was edited has lists of its own for what an older one keeps among its amenities. */
+/** A plot that was edited has lists of its own. An older one has the same facts among its amenities. */
 const firstFilled = (keys: string[], otherwise: string[]) => (keys.length ? keys : otherwise)
 
 /** What a property is connected to. */
