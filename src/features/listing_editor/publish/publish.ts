@@ -54,16 +54,12 @@ export async function publish(store: Store, wizard: Wizard): Promise<void> {
 }
 
 async function findPlan(store: Store, { id, listingType }: ListingDraft): Promise<'free' | 'paid' | undefined> {
-  const isKnown = await refreshPlaces(store)
+  // What could not be read stops nobody whose network has just come back: the backend gives the place.
+  await refreshPlaces(store)
   const user = store.get(currentUserCell)
   if (!user || store.get(sessionEndCell).aborted) return undefined
   if (user.isFrozen) {
     showErrorSnackBar(`حسابك مجمد: ${user.frozenReason || 'لا يمكنك نشر إعلانات'}`)
-    return undefined
-  }
-  // By an old list a full plan has room.
-  if (!isKnown) {
-    showErrorSnackBar(noConnection)
     return undefined
   }
   const owner = store.get(planStateCell)
