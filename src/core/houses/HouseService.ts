@@ -168,7 +168,7 @@ export class HouseService {
     return this.readBusyDays((query) => query.lte('check_in', day).gte('check_out', day))
   }
 
-  /** The stays and blocks of one house. */
+  /** The present and coming stays and blocks of one house. */
   getBusyDaysOf(houseId: string): Promise<BusyRange[]> {
     return this.readBusyDays((query) => query.eq('house_id', houseId))
   }

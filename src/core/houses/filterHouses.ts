@@ -3,13 +3,13 @@ import { amenityNames } from './amenityNames.ts'
 import type { House } from './House.ts'
 import { anyValue, type ListFilters, orderOf, statusLabels } from './ListFilters.ts'
 
-/** How a house stands today: nothing while nobody knows whether a guest is in it. */
+/** How a house stands today; `undefined` while it is not known whether a guest is in it. */
 export type DayStatus = 'booked' | 'available' | undefined
 type StatusOf = (house: House) => DayStatus
 
 /**
- * The houses that the filters let through, promoted ones first, then as the user wants them sorted. `listedHouses` asks
- * the backend for the same: whoever changes a rule changes it there too.
+ * The houses that match the filters: promoted ones first, then in the order that the user has chosen. `listedHouses`
+ * asks the backend for the same, so change a rule in both.
  */
 export function filterHouses(houses: readonly House[], filters: ListFilters, statusOf: StatusOf): House[] {
   const words = searchWords(filters.searchQuery)
@@ -36,7 +36,7 @@ function matchesFilters(house: House, filters: ListFilters, statusOf: StatusOf):
   )
 }
 
-/** A sale switches a listing off, so only the list of sold houses holds any that are off. */
+/** Sold listings are disabled, so only the list of sold houses contains disabled ones. */
 export const isOnOffer = ({ isEnabled }: House, { statusFilter }: ListFilters): boolean =>
   isEnabled || statusFilter === statusLabels.sold
 
@@ -77,7 +77,7 @@ function hasStatus(house: House, wanted: string, statusOf: StatusOf): boolean {
 
 const searchedTexts = new WeakMap<House, string>()
 
-/** All that a listing is found by: its amenities by every name that they have. */
+/** The text in which a search looks for a listing. It has every name of each amenity. */
 function searchedText(house: House): string {
   let text = searchedTexts.get(house)
   if (text === undefined) {
@@ -88,7 +88,7 @@ function searchedText(house: House): string {
   return text
 }
 
-/** Does each word of a search stand somewhere in what the house is found by? */
+/** True if each word of a search is in the searched text of the house. */
 export const matchesSearch = (house: House, words: readonly string[]) =>
   words.every((word) => searchedText(house).includes(word))
 

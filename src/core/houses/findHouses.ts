@@ -9,9 +9,9 @@ const pageSize = 100
 const mostPages = 10
 
 /**
- * Asks the backend for the houses that match, and holds them; the list of the Houses tab stays as it is. They come page
- * after page while the caller still wants them: a thousand at most, and only the first ones when nothing is narrowed.
- * Answers whether the backend was reached.
+ * Reads the matching houses from the backend, and holds them; the list of the Houses tab stays as it is. It goes on
+ * page after page while `isWanted` says so: a thousand houses at most, and only the first page when there is no filter.
+ * Returns whether the backend answered.
  */
 export async function findHouses(store: Store, filters: ListFilters, isWanted: () => boolean): Promise<boolean> {
   let after: House | undefined

@@ -6,10 +6,10 @@ import { adminSettingsStreamCell, freeModeCell } from '../settings/ConfigControl
 import { attempt } from '../tools/attempt.ts'
 import { reloadHouses } from './reloadHouses.ts'
 
-/** After the end of free mode the backend has many houses to switch off. */
+/** After the end of free mode the backend has many houses to switch off. The app waits so long before it reads them. */
 const pause = 4000
 
-/** While somebody watches, houses and plans follow when free mode begins or ends. */
+/** While this is watched, houses and plans are brought up to date when free mode begins or ends. */
 export const freeModeWatcherCell = atom(
   (get) => get(freeModeCell),
   (get) => followFreeMode(get(storeCell)),
@@ -25,7 +25,7 @@ function followFreeMode(store: Store): () => void {
     if (!before.freeMode) reloadHouses(store)
     else {
       if (before.freeModeActivatedAt) store.get(planControllerCell).resumePlan(before.freeModeActivatedAt)
-      // An admin has a list of them, with the ends that their plans had before.
+      // An admin's list of users still has the old ends of their plans.
       void store.get(authControllerCell).refreshAllUsers()
       setTimeout(() => void settle(store), pause)
     }

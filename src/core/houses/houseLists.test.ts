@@ -74,7 +74,7 @@ test('each choice of filters has its own list, which is there again when one goe
   expect(titles(store)).toEqual(['house 1'])
   expect(requests).toHaveLength(2)
 
-  // What was changed for all is read anew, behind what was there.
+  // A forced refresh outdates the other lists too. Such a list shows its old houses until the new ones arrive.
   answer = () => rows(3)
   await feed.refresh({ force: true })
   const again = feed.show(jijel ?? whole)
@@ -277,7 +277,7 @@ test('a house is read whole into the list that shows it, and a visit counts at o
   void held.incrementViews(id(2))
   expect(store.get(feedHousesCell)[1]).toMatchObject({ description: 'by the sea', views: 8 })
 
-  // A refresh of the list neither empties the open page nor takes it away.
+  // The house's open page keeps its contents when the list is refreshed, even if the list no longer has the house.
   answer = () => rows(2)
   await feed.refresh({ force: true })
   expect(store.get(houseByIdCell(id(2)))?.description).toBe('by the sea')

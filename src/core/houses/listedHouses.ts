@@ -5,7 +5,7 @@ import type { House } from './House.ts'
 import { anyValue, type ListFilters, orderOf, statusLabels } from './ListFilters.ts'
 
 /**
- * Asks the backend for the houses that the filters let through, in their order, from behind the house `after` on.
+ * Asks the backend for the houses that match the filters, in their order, starting after the house `after`.
  * `filterHouses` does the same on the phone.
  */
 export function listedHouses(
@@ -18,7 +18,7 @@ export function listedHouses(
   for (const [column, wanted] of Object.entries(wantedTexts(filters))) {
     if (wanted !== anyValue) query = query.eq(column, wanted)
   }
-  // Only `eq` finds the indexes, which hold what is on offer.
+  // Use `eq` here: with `is` the database would not find its indexes of the houses on offer.
   query = query.eq(filters.statusFilter === statusLabels.sold ? 'is_sold' : 'is_enabled', true)
   for (const [column, isWanted] of Object.entries(wantedFlags(filters))) {
     if (isWanted !== undefined) query = query.is(column, isWanted)
@@ -82,8 +82,8 @@ function narrowByKind(query: ListedHousesQuery, filters: ListFilters): ListedHou
 }
 
 /**
- * All that follows a house in the order: what comes or goes above it moves nothing from one page to the next. The bound
- * that holds for both parts of a rank lets the database begin there.
+ * The condition for all houses that come after this one in the order. Houses that are added or removed above it
+ * therefore don't shift the pages. The bound that holds for both parts of a rank lets the database begin there.
  */
 function behind(house: House, filters: ListFilters): string {
   const { isVIP, featured, id } = house

@@ -1,9 +1,11 @@
 import { snakeCase } from '../tools/snakeCase.ts'
 
-/** The texts that an owner chooses from, with the value that is stored for each. Some values go by several texts. */
+/**
+ * The texts that an owner can choose, with the value that is stored for each. Several texts may mean the same value.
+ */
 type Options = Readonly<Record<string, string>>
 
-/** What the forms for sales and plots offer. Texts that depend on the country stand in its `CountryProfile`. */
+/** What the forms for sales and plots offer. Texts that depend on the country are in its `CountryProfile`. */
 export const listingOptions = {
   transactionType: { بيع: 'sell', مقايضة: 'exchange', تحويل: 'transfer', استثمار: 'investment' },
   propertyType: {
@@ -136,8 +138,8 @@ export const listingOptions = {
 } satisfies Record<string, Options>
 
 /**
- * The Arabic name of a stored value: the view's own, else the first one that owners choose it by. A value that nobody
- * knows is shown as it is.
+ * The Arabic name of a stored value: the caller's own label, else the first text by which owners choose it. An unknown
+ * value is returned as it is.
  */
 export function labelFor(value: string, ownLabels: Options, ...tables: readonly Options[]): string {
   const plain = value.toLowerCase()

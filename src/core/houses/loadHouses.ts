@@ -4,14 +4,14 @@ import { feedControllerCell } from './FeedController.ts'
 import { mapHousesControllerCell } from './MapHousesController.ts'
 import { knownOwnListingsCell, ownListingsControllerCell } from './OwnListingsController.ts'
 
-/** The first load after a sign-in. */
+/** Call after a sign-in. */
 export async function loadHouses(store: Store): Promise<void> {
   store.get(mapHousesControllerCell).follow()
   if (store.get(currentModeCell) === 'renter') void store.get(ownListingsControllerCell).refresh()
   await store.get(feedControllerCell).load()
 }
 
-/** Fills what is still empty from the device, however old it is, and starts the loads that its age calls for. */
+/** Shows the houses that the device has kept, however old, where a list is still empty. Reads again what is too old. */
 export function restoreCachedHouses(store: Store): void {
   const isOwner = store.get(currentModeCell) === 'renter'
   if (isOwner && !store.get(knownOwnListingsCell).value?.length) void store.get(ownListingsControllerCell).refresh()

@@ -3,7 +3,10 @@ import { currentUserIdCell } from '../people/AuthController.ts'
 import { housesOfOwnerCell } from './HeldHousesController.ts'
 import { knownOwnListingsCell } from './OwnListingsController.ts'
 
-/** The signed-in owner's listings, those that are off included; what came by of them until they have been read. */
+/**
+ * The signed-in owner's listings, disabled ones included. Until they have been read, those that the app happens to
+ * hold.
+ */
 export const ownerListingsCell = atom((get) => {
   const { value } = get(knownOwnListingsCell)
   return value?.length ? value : get(housesOfOwnerCell(get(currentUserIdCell) ?? ''))

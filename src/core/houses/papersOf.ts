@@ -5,19 +5,19 @@ import { readFlag } from './readFlag.ts'
 
 const papers: readonly string[] = Object.values(listingOptions.documents)
 
-/** Of these a listing has flags, so that its owner can also take them back. */
+/** For these papers a listing has flags, so that its owner can also take them back. */
 const flagged = [
   ...['building_permit', 'conformity_cert', 'ownership_deed', 'architectural_plan'],
   ...['mortgage_clearance', 'survey_plan', 'development_cert'],
 ]
 
 /**
- * The papers of a property, each once, and whether its owner holds them. Those that not every country knows stand among
- * the amenities alone; while the flags are still on their way, all do.
+ * The papers of a property, each once, and whether the owner holds them. Papers that only some countries know are found
+ * only among the amenities. Until the flags have been read, all papers are taken from there.
  */
 export function papersOf({ documents, amenities }: House): { key: string; isHeld: boolean }[] {
   const found = new Map<string, { key: string; isHeld: boolean }>()
-  // An edited listing may name a paper in both spellings.
+  // An edited listing may have a paper under both spellings.
   for (const [key, flag] of Object.entries(documents ?? {})) {
     const isHeld = readFlag(flag) || found.get(snakeCase(key))?.isHeld === true
     found.set(snakeCase(key), { key, isHeld })

@@ -6,9 +6,9 @@ const utilities: readonly string[] = Object.values(listingOptions.landUtilities)
 const surroundings: readonly string[] = Object.values(listingOptions.landProximity)
 
 /**
- * What a new plot has and what lies near it, both in the order in which its owner ticked them. They are stored in one
- * list, the former first, where water and electricity may be either. An edited plot has flags for both, which name only
- * what there is: the list tells what once was.
+ * What a new plot is connected to, and what lies near it. Both are stored in one list, connections first, each in the
+ * order in which the owner ticked them; water and electricity may belong to either. An edited plot has flags for both
+ * instead, and its list is out of date.
  */
 export function plotAmenities({ listingType, amenities, utilities: flags }: House) {
   const isEdited = flags !== null && Object.values(flags).every(readFlag)

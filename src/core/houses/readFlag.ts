@@ -1,4 +1,4 @@
-/** A flag within a list of an old listing, which may hold it as a number or a text. */
+/** Reads a flag of an old listing, which may be stored as a number or a text. */
 export function readFlag(value: unknown): boolean {
   return value === true || value === 1 || String(value).toLowerCase() === 'true'
 }

@@ -1,13 +1,13 @@
 import { elapsedSince } from '../tools/elapsedSince.ts'
 
 export interface Refresh {
-  /** Also when the last refresh was just now. */
+  /** Refresh even if the last refresh was just now. */
   readonly force?: boolean
 }
 
 const guard = 10_000
 
-/** Was a list read so short a time ago that nobody needs it anew? */
+/** True if a list was read so recently that it needs no refresh. */
 export const isRecent = (time: number): boolean => elapsedSince(time) < guard
 
 /** How often the lists that clients see are read again by themselves. */

@@ -10,10 +10,10 @@ import type { Refresh } from './refresh.ts'
 export const ownerRefreshTickCell = atom(0)
 
 const begunAtCell = atom(Number.NEGATIVE_INFINITY)
-/** A refresh began less than half a minute ago. */
+/** True if a refresh began less than half a minute ago. */
 export const hasJustRefreshed = (store: Store): boolean => elapsedSince(store.get(begunAtCell)) < 30_000
 
-/** Brings an owner's plan up to date, and the listings that stand under it: without `force` unless they were just read. */
+/** Reads an owner's plan and listings again. Without `force` the listings are left out if they were just read. */
 export async function refreshOwnerData(store: Store, { force = true }: Refresh = {}): Promise<void> {
   const user = store.get(currentUserCell)
   if (!user) return

@@ -3,7 +3,7 @@ import { log } from '../tools/log.ts'
 import { houseServiceCell } from './HouseService.ts'
 import { ownListingsControllerCell } from './OwnListingsController.ts'
 
-/** A listing that is off without a reason comes back. What its owner, a plan or a sale switched off stays off. */
+/** Enables a listing that is off without a reason. What its owner, a plan or a sale has switched off stays off. */
 export async function reopenHouse(store: Store, houseId: string, reason: string): Promise<void> {
   const houses = store.get(houseServiceCell)
   const house = await houses.getHouse(houseId)

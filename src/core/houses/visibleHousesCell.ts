@@ -7,11 +7,13 @@ import { heldHousesCell } from './HeldHousesController.ts'
 import type { House } from './House.ts'
 import { savedHousesCell } from './SavedHousesController.ts'
 
-// Lists of a thousand houses are built anew only when one of these has really changed.
+// These cells see to it that lists of a thousand houses are only built again when one of these values has changed.
 const plansCell = atom((get) => get(planStateCell).plans)
 const ownPlanEndCell = atom((get) => get(currentUserCell)?.planExpiresAt?.getTime())
 
-/** Would clients see this listing if it were on? New whenever a plan changes. */
+/**
+ * Returns whether clients would see a listing if it were enabled. The function is a new one whenever a plan changes.
+ */
 const isCoveredCell = atom((get) => {
   const rules = { plans: get(plansCell), freeMode: get(freeModeCell) }
   const viewerId = get(currentUserIdCell)
@@ -30,22 +32,24 @@ const isCoveredCell = atom((get) => {
   }
 })
 
-/** Is this listing on offer? */
+/** Returns whether clients see a listing. */
 export const isShownToClientsCell = atom((get) => {
   const isCovered = get(isCoveredCell)
   return (house: House): boolean => house.isEnabled && isCovered(house)
 })
 
-/** May some list of the Houses tab hold this listing? One of them shows what was sold, which is off. */
+/**
+ * Returns whether some list of the Houses tab may have a listing. One of them shows sold houses, which are disabled.
+ */
 export const isListedCell = atom((get) => {
   const isCovered = get(isCoveredCell)
   return (house: House): boolean => (house.isEnabled || house.isSold) && isCovered(house)
 })
 
-/** All that the phone knows of and some list may hold, in no order. */
+/** All houses that the phone holds and some list may have, in no order. */
 export const visibleHousesCell = atom((get): readonly House[] =>
   [...get(heldHousesCell).values()].filter(get(isListedCell)),
 )
 
-/** The same of the houses that the user has saved. */
+/** The same for the houses that the user has saved. */
 export const visibleSavedHousesCell = atom((get): readonly House[] => get(savedHousesCell).filter(get(isListedCell)))

@@ -20,7 +20,7 @@ beforeEach(() => {
 
 const inAMonth = () => new Date(Date.now() + 30 * 86_400_000).toISOString()
 
-/** A phone of an owner that has read his listings. */
+/** Opens the app as this owner, and reads the listings. */
 async function phoneOf({ id, name, app }: Resident): Promise<Store> {
   const store = openSession(app)
   await store.get(authControllerCell).loadUserData(AppUser.fromJson({ id, name }))
@@ -37,7 +37,7 @@ test('a listing goes off and on again, and takes no other one off the market', a
   expect(await toggleListingEnabled(phone, first, false)).toBe(true)
   expect([await isOn(first), shown(phone, first)?.disabledReason]).toEqual([false, 'manual'])
 
-  // The place goes to another house, of which the old phone knows nothing.
+  // The place goes to another house, which the old phone doesn't know.
   const second = await world.house(owner)
   await syncOwnListings(phone)
   expect(await toggleListingEnabled(old, first, true)).toBe(false)
@@ -62,7 +62,7 @@ test('a sale from an old list stands, and what is sold stays off', async () => {
   const owner = await world.person('سمير', { subscription_plan: 'Pro', plan_expires_at: inAMonth() })
   const house = await world.house(owner, { listing_type: 'sell', owner_plan_name: 'Pro', is_enabled: false })
   const phone = await phoneOf(owner)
-  // Another phone has put it back meanwhile.
+  // Another phone has enabled the house meanwhile.
   await world.backend.database.pg.query('update houses set is_enabled = true where id = $1', [house])
   await markHouseAsSold(phone, house)
   expect(await world.row('houses', house)).toMatchObject({ is_sold: true, is_enabled: false, show_on_map: false })

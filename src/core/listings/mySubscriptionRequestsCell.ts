@@ -7,8 +7,8 @@ import type { SubscriptionRequest } from '../plans/SubscriptionRequest.ts'
 import { planPaymentServiceCell } from '../plans/SupabasePaymentService.ts'
 
 /**
- * What the signed-in owner has asked for, the newest first. While somebody watches, his plan and his listings follow
- * each decision of an admin.
+ * The signed-in owner's requests for plans, the newest first. While this is watched, the owner's plan and listings are
+ * read again after each decision of an admin.
  */
 export const mySubscriptionRequestsCell = liveCell({
   table: 'subscription_requests',
@@ -23,13 +23,13 @@ export const mySubscriptionRequestsCell = liveCell({
   },
 })
 
-/** Kept for the session: what was decided while nobody watched counts when it is read. */
+/** Kept for the session, so that a decision made while nobody watched is noticed at the next reading. */
 const seenStatusesCell = atom<ReadonlyMap<string, string> | undefined>(undefined)
 
 function hasDecisions(store: Store, requests: readonly SubscriptionRequest[]): boolean {
   const seen = store.get(seenStatusesCell)
   store.set(seenStatusesCell, new Map(requests.map(({ id, status }) => [id, status])))
   if (seen) return requests.some(({ id, status }) => status !== (seen.get(id) ?? 'pending'))
-  // The plan in this app may have been read hours ago.
+  // At the first reading the app's plan may be hours old, and an accepted request may have changed it since.
   return requests.some(({ status }) => status === 'accepted') && !hasJustRefreshed(store)
 }

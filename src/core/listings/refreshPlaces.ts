@@ -5,8 +5,8 @@ import { refreshOwnerData } from '../houses/refreshOwnerData.ts'
 import { currentUserIdCell } from '../people/AuthController.ts'
 
 /**
- * Brings up to date what tells whether an owner's plan has room. Answers whether all of it was read: counted by half of
- * it, a full plan has room, and one with room is full.
+ * Reads all that tells whether an owner's plan has room. Returns false when a part is missing: the places would then be
+ * counted wrongly.
  */
 export async function refreshPlaces(store: Store): Promise<boolean> {
   const userId = store.get(currentUserIdCell)

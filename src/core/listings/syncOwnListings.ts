@@ -5,7 +5,10 @@ import { configServiceCell } from '../settings/SupabaseConfigService.ts'
 import { attempt } from '../tools/attempt.ts'
 import { refreshPlaces } from './refreshPlaces.ts'
 
-/** As an owner comes to his listings: what his plan no longer allows has gone off, and what it has room for is on. */
+/**
+ * Call when an owner opens the listings: the backend disables those that the plan no longer allows, and enables those
+ * for which it has room again.
+ */
 export async function syncOwnListings(store: Store): Promise<void> {
   const userId = store.get(currentUserIdCell)
   if (!userId) return

@@ -10,8 +10,9 @@ export interface TakenPlaces {
 }
 
 /**
- * How many places of his plans an owner's listings take, as the backend counts them: one that is off or sold takes none,
- * nor does a rental that a guest waits for. A listing that is about to change its own place is left out by its id.
+ * How many places of the plans an owner's listings take, counted as the backend does. Disabled and sold listings take
+ * none, nor does a rental with an open booking. Pass the id of a listing that is about to change its own place: it is
+ * left out.
  */
 export const takenPlacesCell = atom((get) => {
   const open = get(bookingsCell).filter((booking) => !BookingStatus.isFinal(booking.status))

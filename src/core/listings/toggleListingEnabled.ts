@@ -12,8 +12,8 @@ import { takenPlacesCell } from './takenPlacesCell.ts'
 const find = (store: Store, id: string) => store.get(knownOwnListingsCell).value?.find((house) => house.id === id)
 
 /**
- * Switches a listing on or off as its owner wishes, and answers whether it is so. False means that his plans have no
- * place for it, or that it is sold; a failure raises. While the listing is being changed it answers nothing.
+ * Enables or disables a listing, and returns whether it now is as wanted. False means that the plans have no place for
+ * it, or that it is sold. Raises on a failure. Returns `undefined` if the listing is already being changed.
  */
 export const toggleListingEnabled = (store: Store, id: string, isWanted: boolean): Promise<boolean | undefined> =>
   whileChanging(store, id, () => (isWanted ? enable(store, id) : disable(store, id)))
@@ -26,7 +26,8 @@ async function disable(store: Store, id: string): Promise<boolean> {
 }
 
 async function enable(store: Store, id: string): Promise<boolean> {
-  // By an old list a full plan has room, and a newer house would be switched off for the one that comes back.
+  // By an old list a full plan may seem to have room. The backend would then disable a newer house in favour of this
+  // one.
   if (!(await refreshPlaces(store))) throw new Error('The places of the plan could not be read')
   const house = find(store, id)
   if (!house || house.isSold) return false
@@ -45,8 +46,8 @@ async function enable(store: Store, id: string): Promise<boolean> {
   log(
     `[HouseController.toggleListingEnabled] Enabling house ${id} under plan "${plan.name}" (was "${house.ownerPlanName ?? 'Free'}")`,
   )
-  // Without a paid plan there is nothing to choose, and a phone with a wrong date may only believe that it has ended: the
-  // backend finds the place.
+  // Without a paid plan there is nothing to choose, and a phone with a wrong date may wrongly believe that the plan has
+  // ended. In both cases the backend finds the place.
   const isPaying = !!owner.currentPlan && !owner.currentPlan.isFree
   await changeOwnListing(store, id, {
     is_enabled: true,
@@ -54,7 +55,7 @@ async function enable(store: Store, id: string): Promise<boolean> {
     ...(isPaying && { owner_plan_name: plan.name }),
     ...((isPaying || owner.freeMode) && { show_on_map: owner.freeMode || plan.appearsOnMap }),
   })
-  // Another phone may have taken the last place meanwhile: only the listings themselves tell.
+  // Another phone may have taken the last place meanwhile, so only the listings that were read since can tell.
   if (store.get(knownOwnListingsCell).reading !== 'done') throw new Error('The listings could not be read again')
   return find(store, id)?.isEnabled ?? false
 }

@@ -5,7 +5,7 @@ export interface GeoPoint {
 }
 
 export const GeoPoint = {
-  /** A latitude ends at the poles; a longitude goes on round the earth. */
+  /** The latitude is limited at the poles. The longitude goes on round the earth: 190 becomes -170. */
   of: (latitude: number, longitude: number): GeoPoint => ({
     latitude: Math.min(Math.max(latitude, -90), 90),
     longitude: ((((longitude + 180) % 360) + 360) % 360) - 180,

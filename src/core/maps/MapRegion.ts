@@ -59,7 +59,7 @@ export const zones: readonly MapRegion[] = (
   ] satisfies Entry[]
 ).map((entry) => regionOf(entry))
 
-/** The country pack: the three zones together. It is no region of the catalogue. */
+/** The whole country as one download: the three zones together. The catalogue of regions doesn't have it. */
 export const wholeCountry = regionOf([
   'algeria_all',
   'All Algeria',

@@ -9,11 +9,11 @@ export type MapTheme = (typeof themes)[number]
 const key = 'map_theme_mode'
 
 const stateCell = atom<MapTheme>('day')
-/** The colours of all maps, chosen apart from those of the app. To be watched in the device's store. */
+/** The colours of all maps, which the user chooses apart from the app's theme. Read this cell from `deviceStore`. */
 export const mapThemeCell = atom((get) => get(stateCell))
 
 export const MapThemeService = {
-  /** Takes the stored theme before the first map is drawn. */
+  /** Reads the stored theme. Call before the first map is drawn. */
   load(): void {
     const stored = preferences.get(key)
     const theme = themes.find((name) => name === stored) ?? 'day'

@@ -3,7 +3,7 @@ import { isRow, type Row, text } from '../backend/row.ts'
 /** A map file that the admins offer: of a wilaya, or of a part of some country. */
 export interface MapTileEntry {
   readonly id: string
-  /** What the map is called; not only wilayas. */
+  /** The name of the map, even if it doesn't show a wilaya. */
   readonly wilaya: string
   readonly regionId: string
   readonly link: string
@@ -32,7 +32,7 @@ export const MapTileEntry = {
 
   isPart: ({ regionId }: MapTileEntry): boolean => regionId.startsWith('part_'),
 
-  /** Two admins may add the same map at once: everybody then sees the one with the smallest id. */
+  /** Two admins may add the same map at once. Users then only see the entry with the smallest id. */
   withoutRepeats(entries: readonly MapTileEntry[]): { kept: MapTileEntry[]; repeats: MapTileEntry[] } {
     const first = new Map<string, string>()
     const keyOf = ({ wilaya, regionId, country }: MapTileEntry) =>

@@ -16,7 +16,7 @@ interface MapTileWishes {
 
 const now = () => new Date().toISOString()
 
-/** The list of map files that the admins offer. Everybody reads it, they alone change it. */
+/** The list of map files that the admins offer. Everybody may read it, only admins may change it. */
 export class MapTilesService {
   constructor(private readonly client: BackendClient) {}
 
@@ -45,7 +45,7 @@ export class MapTilesService {
     return this.change(id, { wilaya: name, link, country, updatedAt: now() })
   }
 
-  /** Offers the map again to everybody, also one that was switched off. */
+  /** Offers the map to everybody again, even if it was switched off. */
   resendTile(id: string): Promise<void> {
     return this.change(id, { active: true, updatedAt: now() })
   }
@@ -60,7 +60,7 @@ export class MapTilesService {
     if (!data.length) throw new AppError('لم تعد الخريطة موجودة')
   }
 
-  /** The three zones, as a first list for a project that has none. */
+  /** Fills an empty list with the three zones. */
   async seedDefaultTiles(): Promise<void> {
     const { data, error } = await this.client.from('map_tiles').select('id').limit(1)
     if (error) throw error
@@ -69,7 +69,7 @@ export class MapTilesService {
     if (seeded.error) throw seeded.error
   }
 
-  /** A row that was deleted meanwhile, or that this user may not change, answers nothing. */
+  /** Raises when the row was deleted meanwhile, or when this user may not change it: the answer then has no row. */
   private async change(id: string, values: object): Promise<void> {
     const { data, error } = await this.client.from('map_tiles').update(values).eq('id', id).select('id')
     if (error) throw error
@@ -86,19 +86,22 @@ const defaultMapTileRow = ({ id, name }: { id: string; name: string }) => ({
   updatedAt: now(),
 })
 
-/** Is what is offered just what the seeding wrote? The app's own catalogue offers the same files, and the wilayas too. */
+/**
+ * True if the list is just what `seedDefaultTiles` wrote. The app's own catalogue offers the same files, and the
+ * wilayas too.
+ */
 export const isSeededList = (entries: readonly MapTileEntry[]): boolean =>
   entries.length === zones.length &&
   zones.every(({ id }) =>
     entries.some((entry) => entry.id === id && withoutHost(entry.link) === withoutHost(regionLink(id))),
   )
 
-/** Older lists name the host by which the admin had opened the app. */
+/** Older lists contain the host by which the admin had opened the app. */
 const withoutHost = (link: string) => link.replace(/^https?:\/\/[^/]+/, '')
 
 export const mapTilesServiceCell = atom((get) => new MapTilesService(get(clientCell)))
 
-/** The maps that the admins offer, those switched off included, as they change. */
+/** The maps that the admins offer, including those that are switched off. The list follows every change. */
 export const mapTileEntriesCell = liveCell({
   table: 'map_tiles',
   read: (store) => store.get(mapTilesServiceCell).getTiles(),

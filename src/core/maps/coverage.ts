@@ -2,16 +2,19 @@ import type { RegionFile } from './files/mapsFolder.ts'
 import type { Bounds } from './files/RegionDatabases.ts'
 import { MapRegion, wholeCountry, zones } from './MapRegion.ts'
 
-/** A map on this device, and what it shows as far as that is known. */
+/** A map on this device, and the area that it shows, as far as that is known. */
 export interface MapOnDevice extends RegionFile {
   readonly bounds?: Bounds | undefined
-  /** One that can't be read just now is kept, and may open later. */
+  /** False when the map can't be read just now. It is kept, since it may open later. */
   readonly isOpen?: boolean
 }
 
 export const isOnDevice = (key: string, maps: readonly MapOnDevice[]): boolean => maps.some((map) => map.key === key)
 
-/** Does the map of its zone make this wilaya's own needless? Zones have been cut by boxes that leave some out. */
+/**
+ * True if the map of the zone also shows this wilaya, so that the wilaya's own map isn't needed. Some zone files leave
+ * out wilayas.
+ */
 export function zoneCovers(wilaya: MapRegion, maps: readonly MapOnDevice[]): boolean {
   const zone = maps.find(({ key }) => key === wilaya.parentId)
   const box = zone?.bounds ?? MapRegion.byId(zone?.key ?? '')
@@ -24,11 +27,11 @@ export function zoneCovers(wilaya: MapRegion, maps: readonly MapOnDevice[]): boo
   )
 }
 
-/** The country is there when its zones are. */
+/** The country counts as downloaded when all its zones are. */
 export const isCountryOnDevice = (maps: readonly MapOnDevice[]): boolean =>
   zones.every(({ id }) => isOnDevice(id, maps))
 
-/** Is there nothing to download for this region, since it or what contains it is on the device? */
+/** True if there is nothing to download for a region, since its own map or one that contains it is on the device. */
 export function isCovered(regionId: string, maps: readonly MapOnDevice[]): boolean {
   if (regionId === wholeCountry.id) return isCountryOnDevice(maps)
   const region = MapRegion.byId(regionId)

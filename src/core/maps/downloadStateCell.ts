@@ -2,7 +2,7 @@ import { atom } from 'jotai/vanilla'
 
 export type DownloadStatus = 'downloading' | 'paused' | 'completed' | 'failed' | 'cancelled'
 
-/** The newest that is known of a map download. */
+/** The latest news of a map download. */
 export interface DownloadEvent {
   readonly regionId: string
   readonly displayName: string
@@ -13,9 +13,9 @@ export interface DownloadEvent {
   readonly cause?: 'full' | 'missing'
 }
 
-/** Lives in the device's store: a download goes on when another account signs in. */
+/** It belongs to the device's store, since a download goes on when another account signs in. */
 export const downloadStateCell = atom<DownloadEvent | null>(null)
 
-/** A paused download counts too: what has arrived of it would be lost with the page. */
+/** A paused download counts too: what has arrived of it is lost when the app is closed or reloaded. */
 export const isUnderWay = (event: DownloadEvent | null): boolean =>
   event?.status === 'downloading' || event?.status === 'paused'

@@ -1,6 +1,6 @@
 import { attempt } from '../tools/attempt.ts'
 
-/** A phone that falls asleep ends what is being fetched. Returns what lets it sleep again. */
+/** Keeps the screen on, since a phone that falls asleep interrupts downloads. Returns the function that ends this. */
 export function keepScreenOn(): () => void {
   let isWanted = true
   let lock: WakeLockSentinel | undefined
@@ -11,7 +11,7 @@ export function keepScreenOn(): () => void {
     else void held?.release()
   }
   void hold()
-  // The phone takes it back whenever the app is not seen.
+  // The phone drops this lock whenever the app is not visible.
   document.addEventListener('visibilitychange', hold)
   return () => {
     isWanted = false

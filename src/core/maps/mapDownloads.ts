@@ -14,7 +14,7 @@ const transfers = workerLink<TransferWorker>(
   () => new Worker(new URL('./download/transferWorker.ts', import.meta.url), { type: 'module' }),
 )
 
-/** The downloads of maps in this window. They go on whichever page is open. */
+/** The map downloads of this window. They go on whatever page is open. */
 export const downloadMgr = new DownloadMgr({
   transfer: (key, address, report) => transfers.call((worker) => worker.run(key, address, proxy(report))),
   stop: () => transfers.call((worker) => worker.stop()),

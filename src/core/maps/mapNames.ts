@@ -13,7 +13,7 @@ function read(): Record<string, unknown> {
   }
 }
 
-/** What the maps on this device are called. The admins may take theirs off the list, so those are kept. */
+/** The names of the maps on this device. They are stored, since the admins may take a map off their list. */
 export const mapNames = {
   of(key: string): string {
     const kept = read()[key]

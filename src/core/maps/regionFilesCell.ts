@@ -21,16 +21,19 @@ filesCell.onMount = () => {
   }
 }
 
-/** The maps on this device; nothing until its folder was read. To be watched in the device's store. */
+/** The maps on this device; `undefined` until the folder was read. Read this cell from `deviceStore`. */
 export const regionFilesCell = atom((get) => get(filesCell))
 
 const troubleCell = atom<'damaged' | { readonly error: string } | undefined>(undefined)
-/** Why the maps that lie here can't be drawn, as far as one is to blame. */
+/** Why maps on this device can't be drawn, if there is a problem. */
 export const mapTroubleCell = atom((get) => get(troubleCell))
 
 let hasBegun = false
 
-/** The first look after a start also clears away what a broken download has left, and asks for the maps to be kept. */
+/**
+ * Reads the folder. After the start of the app it also removes what broken downloads have left, and asks the browser to
+ * keep the maps.
+ */
 async function begin(): Promise<void> {
   await refreshRegionFiles()
   if (hasBegun) return
@@ -42,10 +45,10 @@ async function begin(): Promise<void> {
 const readings = new Readings()
 let isWatched = false
 let next: ReturnType<typeof setTimeout> | undefined
-/** How many looks in a row have left something unread. */
+/** How many readings in a row have left a map unopened. */
 let inVain = 0
 
-/** Looks into the maps' folder anew. When the cell changes, the new maps can be drawn. */
+/** Reads the maps' folder again. When the cell changes, the new maps can be drawn. */
 export async function refreshRegionFiles(): Promise<void> {
   const isNews = readings.begin()
   try {
@@ -61,18 +64,21 @@ export async function refreshRegionFiles(): Promise<void> {
   }
 }
 
-/** After a look that left something unread: the next one follows by itself while the cell is watched, ever more slowly. */
+/**
+ * After a reading that left a map unopened the next one follows by itself, after ever longer pauses, while the cell is
+ * watched.
+ */
 function lookAgain(isWhole: boolean): void {
   clearTimeout(next)
   inVain = isWhole ? 0 : inVain + 1
   if (isWatched && !isWhole) next = setTimeout(refreshRegionFiles, Math.min(1000 * 2 ** inVain, 60_000))
 }
 
-/** What lies in the folder now, opened and with what each map shows. */
+/** Opens the maps in the folder, and returns them with the area that each one shows. */
 export async function mapsOnDevice(): Promise<MapOnDevice[]> {
   const before = await mapsFolder.list()
   if (!before.length) {
-    // That a map was damaged, and is gone for that, stays to be told.
+    // The user still has to be told that a damaged map was removed.
     deviceStore.set(troubleCell, (trouble) => (trouble === 'damaged' ? trouble : undefined))
     return []
   }
@@ -80,7 +86,7 @@ export async function mapsOnDevice(): Promise<MapOnDevice[]> {
     await TileService.loadRegions()
     const { bounds, failure, wasDamaged } = await TileService.getState()
     deviceStore.set(troubleCell, failure ? { error: failure } : wasDamaged ? 'damaged' : undefined)
-    // A damaged map has gone by now.
+    // Damaged maps have been removed by now.
     const files = await mapsFolder.list()
     return files.map((file) => ({ ...file, bounds: bounds[file.key], isOpen: file.key in bounds }))
   } catch (error) {

@@ -8,15 +8,15 @@ export interface BeachDistanceResult {
   readonly roadMeters: number
 }
 
-/** Roads wind: they are so much longer than the straight line. */
+/** Roads are longer than the straight line by this factor. */
 const roadFactor = 1.3
 const farthest = 200_000
 const day = 25 * 60 * 60 * 1000
 
-/** What was found for a field of 0.01 degrees, and when. */
+/** What was found for each square of 0.01 degrees, and when. */
 const found = new Map<string, { result: BeachDistanceResult; at: number }>()
 
-/** How far a house is from the sea, without asking anybody: by a rough drawing of the coasts. */
+/** How far a house is from the sea, calculated on the phone from a rough drawing of the coasts. */
 export const BeachDistance = {
   findNearestCoast(latitude: number, longitude: number): BeachDistanceResult | undefined {
     const hasPlace = latitude !== 0 || longitude !== 0
@@ -59,7 +59,7 @@ const pointOf = (line: readonly number[], index: number): GeoPoint => ({
   longitude: line[index + 1] ?? 0,
 })
 
-/** The nearest point is looked for as if degrees were equally long everywhere, which is near enough for such a drawing. */
+/** Finds the nearest point as if all degrees were equally long, which is exact enough for such a rough drawing. */
 function pointToSegmentMeters(place: GeoPoint, from: GeoPoint, to: GeoPoint): number {
   const north = to.latitude - from.latitude
   const east = to.longitude - from.longitude

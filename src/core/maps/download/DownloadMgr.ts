@@ -9,9 +9,12 @@ import type { TransferEnd } from './transferWorker.ts'
 export interface Downloads extends MapStore {
   /** Ends the connections of the transfer that is running. */
   stop(): Promise<void>
-  /** Removes what has come of a map. */
+  /** Removes the unfinished files of these maps. */
   discard(keys: readonly string[]): Promise<void>
-  /** Of all windows of the app one downloads at a time. Gives what ends the turn, or nothing when another has it. */
+  /**
+   * Only one window of the app downloads at a time. Returns the function that ends the turn, or nothing when another
+   * window has it.
+   */
   takeTurn(): Promise<(() => void) | undefined>
   publish(event: DownloadEvent): void
 }
@@ -19,18 +22,18 @@ export interface Downloads extends MapStore {
 interface Download {
   readonly regionId: string
   readonly displayName: string
-  /** What it leaves unfinished on the device. */
+  /** The maps whose unfinished files it may leave on the device. */
   readonly keys: readonly string[]
   readonly fetch: (store: MapStore, report: (fraction: number) => void) => Promise<TransferEnd>
   status: DownloadStatus
   progress: number
-  /** Ends when the present run has returned: two must never write one file. */
+  /** Resolves when the present run has returned: two runs must never write to the same file. */
   running: Promise<void>
   waitsForNetwork: boolean
   endTurn: () => void
 }
 
-/** By the names of the errors: of one that comes from a worker nothing else is left. */
+/** By the names of the errors, since nothing else is left of an error that comes from a worker. */
 const causes: Partial<Record<string, DownloadEvent['cause']>> = {
   QuotaExceededError: 'full',
   NoRoom: 'full',
@@ -40,14 +43,20 @@ const causes: Partial<Record<string, DownloadEvent['cause']>> = {
 
 const isUnderWay = ({ status }: Download) => status === 'downloading'
 
-/** Downloads maps, one at a time, and says how it goes on. It may be paused and resumed, and waits for the network. */
+/**
+ * Downloads maps, one at a time, and publishes the progress. A download can be paused and resumed. When the network is
+ * lost, it waits for it.
+ */
 export class DownloadMgr {
   private current: Download | undefined
   private isStarting = false
 
   constructor(private readonly downloads: Downloads) {}
 
-  /** A region of the catalogue, or the whole country. Answers whether it has begun: another one may be under way. */
+  /**
+   * Starts the download of a region or of the whole country. Returns false when it could not begin, such as during
+   * another one.
+   */
   startDownload(regionId: string): Promise<boolean> {
     const region = regionId === wholeCountry.id ? wholeCountry : MapRegion.byId(regionId)
     const keys = regionId === wholeCountry.id ? zones.map(({ id }) => id) : [regionId]
@@ -56,7 +65,7 @@ export class DownloadMgr {
     )
   }
 
-  /** A map of the admins' list. */
+  /** Starts the download of a map from the admins' list. */
   startBackendTileDownload(address: string, id: string, displayName: string): Promise<boolean> {
     const key = backendTileKey(id)
     return this.start(id, displayName, [key], (store, report) =>
@@ -66,7 +75,7 @@ export class DownloadMgr {
     )
   }
 
-  /** What has arrived stays. A map that was whole by then is finished. */
+  /** Pauses the download, and keeps what has arrived. If the map was complete by then, the download is finished. */
   async pauseDownload(): Promise<void> {
     const download = this.current
     if (download?.status !== 'downloading') return
@@ -79,7 +88,7 @@ export class DownloadMgr {
     if (download?.status !== 'paused') return
     this.publish(download, 'downloading')
     await download.running
-    // Meanwhile it may have ended, or been paused again.
+    // Meanwhile the download may have ended, or been paused again.
     if (this.current === download && isUnderWay(download)) this.run(download)
   }
 
@@ -93,7 +102,7 @@ export class DownloadMgr {
     this.end(download)
   }
 
-  /** The network has returned: what was lost with it goes on, what the user has paused does not. */
+  /** Call when the network is back: resumes a download that had lost it, but not one that the user has paused. */
   onNetworkReturned(): void {
     if (this.current?.waitsForNetwork) void this.resumeDownload()
   }
@@ -140,7 +149,7 @@ export class DownloadMgr {
     const store: MapStore = {
       mapsOnDevice,
       remove,
-      // A pause that comes before the transfer has begun finds nothing to stop there: it must not begin.
+      // If the user pauses before the transfer has begun, there is nothing to stop yet: it must not begin at all.
       transfer: async (...wishes) => (isUnderWay(download) ? transfer(...wishes) : 'stopped'),
     }
     try {

@@ -1,17 +1,20 @@
-/** Where the bytes of a download go: a file that can be written at any place. */
+/** The file to which a download is written. It takes bytes at any position. */
 export interface TransferTarget {
   getSize(): number
   write(bytes: Uint8Array<ArrayBuffer>, options: { at: number }): number
   truncate(size: number): void
 }
 
-/** What a connection fetches, and how far it has come. Without an end it is the whole file. */
+/**
+ * The part of the file that one connection fetches; `next` is the first missing byte. An infinite `end` means the whole
+ * file.
+ */
 interface Range {
   next: number
   end: number
 }
 
-/** The network has gone, or the server could not answer now. What has arrived stays, and the rest may come later. */
+/** The network is gone, or the server can't answer now. What has arrived is kept, and the rest can be fetched later. */
 export class LostConnection extends Error {}
 
 /** The server answers, but not with the part that was asked for. */
@@ -19,13 +22,13 @@ class RefusedRange extends Error {
   override readonly name = 'RefusedRange'
 }
 
-/** The device takes no more. Browsers raise nothing then: a file stays small, and a writing answers some odd number. */
+/** The device is full. Browsers raise no error then: the file stays too small, or writing returns an odd number. */
 class NoRoom extends Error {
   override readonly name = 'NoRoom'
 }
 
 const rangeCount = 8
-/** Smaller files come as fast over one connection. */
+/** For smaller files several connections are no faster than one. */
 const worthSplitting = 5 * 1024 * 1024
 /** A browser opens six connections to a host, and the app needs some itself. */
 const connectionsAtOnce = 4
@@ -33,11 +36,11 @@ const silence = 30_000
 const triesInVain = 5
 
 /**
- * Fetches one file. Large ones come in several parts at once, each written at its place. It may be stopped and run
- * again at any time: what has arrived is remembered, and only the rest is asked for.
+ * Fetches one file, a large one in several parts at once. It can be stopped and run again at any time: it remembers
+ * what has arrived, and only fetches the rest.
  */
 export class FileTransfer {
-  /** How large the file is, once the server has said so. */
+  /** The size of the file, once the server has told it. */
   total: number | undefined
   private ranges: Range[] | undefined
 
@@ -52,7 +55,7 @@ export class FileTransfer {
     return this.ranges?.[0]?.next ?? 0
   }
 
-  /** Returns when the whole file is there. Raises when it is stopped, lost or refused. */
+  /** Returns when the whole file has arrived. Raises when the transfer is stopped, lost or refused. */
   async run(target: TransferTarget, stop: AbortSignal, report: () => void): Promise<void> {
     this.ranges ??= await this.persist(() => this.plan(target, stop), stop)
     try {
@@ -65,14 +68,14 @@ export class FileTransfer {
     }
   }
 
-  /** Asks for one byte, to learn how large the file is and whether it can be had in parts. */
+  /** Asks for one byte, to learn the size of the file and whether the server sends it in parts. */
   private async plan(target: TransferTarget, stop: AbortSignal): Promise<Range[]> {
     const connection = new Connection()
     const answer = await this.ask('bytes=0-0', stop, connection).finally(() => connection.close())
     const total = answer.status === 206 ? totalIn(answer) : undefined
     if (total === undefined || total < worthSplitting) return [{ next: 0, end: Number.POSITIVE_INFINITY }]
     this.total = total
-    // A full phone says so now, not after the user has paid for most of it.
+    // Takes the room for the whole file now, so that a full phone fails before the user has paid for most of the data.
     target.truncate(total)
     if (target.getSize() < total) throw new NoRoom('The file has no room')
     const size = Math.ceil(total / rangeCount)
@@ -106,13 +109,16 @@ export class FileTransfer {
     )
     const ends = await Promise.allSettled(connections)
     stop.throwIfAborted()
-    // The first connection that failed has aborted the others, whose errors say only that.
+    // The first connection that failed has aborted the others, so their errors don't tell the cause.
     const errors = ends.flatMap((end) => (end.status === 'rejected' ? [end.reason] : []))
     const cause = errors.find((error) => error.name !== 'AbortError') ?? errors[0]
     if (cause) throw cause
   }
 
-  /** Repeats a step that the network has ended, with growing pauses, until several tries have brought nothing. */
+  /**
+   * Repeats a step that the network has interrupted, with growing pauses. Gives up after several tries that brought
+   * nothing.
+   */
   private async persist<T>(step: () => Promise<T>, stop: AbortSignal): Promise<T> {
     let arrived = this.arrived
     let tries = 0
@@ -161,9 +167,9 @@ export class FileTransfer {
     }
   }
 
-  /** A part counts when it begins where it should, and belongs to the same file as the others. */
+  /** Raises unless the answer begins at the right byte and belongs to the same file as the other parts. */
   private checkPart(answer: Response, range: Range): void {
-    // A host may keep the size of the whole to itself.
+    // A host may leave out the size of the whole file.
     const total = totalIn(answer) ?? (this.ranges?.length === 1 ? range.next + lengthOf(answer) : undefined)
     const first = Number(/^bytes (\d+)-/.exec(answer.headers.get('content-range') ?? '')?.[1] ?? range.next)
     if (first !== range.next || (this.total !== undefined && total !== undefined && total !== this.total)) {
@@ -175,7 +181,7 @@ export class FileTransfer {
     }
   }
 
-  /** The server sends the whole file, though its rest was asked for. */
+  /** Starts from the beginning: the server sends the whole file, although only the rest was asked for. */
   private restart(answer: Response, range: Range, target: TransferTarget): void {
     target.truncate(0)
     this.total = lengthOf(answer) || undefined
@@ -183,7 +189,7 @@ export class FileTransfer {
     range.end = this.total ?? Number.POSITIVE_INFINITY
   }
 
-  /** An answer that brings the file, or a part of it. As a request for a part it comes uncompressed. */
+  /** Requests the file or a part of it. The `Range` header also makes sure that it comes uncompressed. */
   private async ask(range: string, stop: AbortSignal, connection: Connection): Promise<Response> {
     const signal = AbortSignal.any([stop, connection.signal])
     const request = { headers: { Range: range }, cache: 'no-store', signal } as const
@@ -197,7 +203,7 @@ export class FileTransfer {
   }
 }
 
-/** Ends by itself when nothing comes any more: a host that has gone says nothing. */
+/** A connection that aborts itself when nothing has come for a while: a host that is gone doesn't say so. */
 class Connection {
   private readonly controller = new AbortController()
   private timer = setTimeout(() => this.controller.abort(), silence)
@@ -219,7 +225,7 @@ class Connection {
 
 const lengthOf = (answer: Response) => Number(answer.headers.get('content-length') ?? 0)
 
-/** The size of the whole file as "bytes 0-99/2000" tells it; none for "*" and anything else. */
+/** The size of the whole file from a header such as "bytes 0-99/2000"; `undefined` for "*" and anything else. */
 function totalIn(answer: Response): number | undefined {
   const total = /\/\s*(\d+)\s*$/.exec(answer.headers.get('content-range') ?? '')?.[1]
   return total === undefined ? undefined : Number(total)

@@ -5,7 +5,7 @@ import { MapRegion, wholeCountry, zones } from '../MapRegion.ts'
 import { regionAddress } from '../regionAddress.ts'
 import type { TransferEnd } from './transferWorker.ts'
 
-/** What fetching a map needs of the device and of the network. */
+/** What downloading a map needs from the device and the network. */
 export interface MapStore {
   transfer(key: string, address: string, report: (arrived: number, total: number) => void): Promise<TransferEnd>
   mapsOnDevice(): Promise<MapOnDevice[]>
@@ -14,7 +14,7 @@ export interface MapStore {
 
 type Report = (fraction: number) => void
 
-/** Fetches what is missing of a region: a zone, a wilaya or the whole country, which comes zone by zone. */
+/** Downloads what is missing of a region: a zone, a wilaya, or the whole country, which comes zone by zone. */
 export async function fetchRegion(regionId: string, store: MapStore, report: Report): Promise<TransferEnd> {
   if (regionId === wholeCountry.id) return fetchCountry(store, report)
   const region = MapRegion.byId(regionId)
@@ -28,7 +28,7 @@ export async function fetchRegion(regionId: string, store: MapStore, report: Rep
   const end = await store.transfer(regionId, regionAddress(regionId), (arrived, total) => {
     if (total > 0) report(arrived / total)
   })
-  // The zone is there, whatever becomes of them.
+  // The zone is downloaded, even if the wilayas' maps can't be removed.
   if (end === 'done' && !region.parentId) {
     await attempt('TileService: Needless maps stay: ', () => removeCoveredProvinces(regionId, store))
   }
@@ -43,7 +43,7 @@ async function fetchCountry(store: MapStore, report: Report): Promise<TransferEn
   return 'done'
 }
 
-/** The maps of wilayas that a new zone shows too would only take space. */
+/** Removes the maps of wilayas that the new zone also shows: they would only take space. */
 async function removeCoveredProvinces(zoneId: string, store: MapStore): Promise<void> {
   const maps = await store.mapsOnDevice()
   for (const wilaya of MapRegion.wilayasOf(zoneId)) {

@@ -7,12 +7,15 @@ export type TransferEnd = 'done' | 'stopped' | 'lost'
 
 const reportPause = 200
 
-/** What has come of each file, kept so that only the rest is fetched later. */
+/** The transfer of each file, kept so that a later run only fetches the rest. */
 const transfers = new Map<string, FileTransfer>()
 let stop = new AbortController()
 
 const api = {
-  /** Fetches the map, or what is still missing of it. A refused or damaged one raises, and leaves nothing behind. */
+  /**
+   * Fetches the map, or what is still missing of it. Raises when the file is refused or damaged, and then leaves
+   * nothing behind.
+   */
   async run(key: string, address: string, report: (arrived: number, total: number) => void): Promise<TransferEnd> {
     stop = new AbortController()
     const { signal } = stop

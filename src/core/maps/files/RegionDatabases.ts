@@ -3,9 +3,9 @@ import { errorText } from '../../tools/attempt.ts'
 import { log } from '../../tools/log.ts'
 import { fileSystemName, installReadOnlyFiles, type ReadableFile } from './readOnlyFiles.ts'
 
-/** Where the maps lie: a folder on the device, or a few files of a test. */
+/** Where the maps are: a folder on the device, or files in memory for a test. */
 export interface MapFiles {
-  /** The keys of the finished maps, in the order in which they answer. */
+  /** The keys of the finished maps. If several maps have a tile, the first one answers. */
   keys(): Promise<string[]>
   open(key: string): Promise<ReadableFile>
   remove(key: string): Promise<void>
@@ -19,13 +19,13 @@ export interface Bounds {
   readonly north: number
 }
 
-/** What can be drawn, and what went wrong with the others when they were last opened. */
+/** The maps that can be drawn, and what went wrong with the others when they were last opened. */
 export interface OpenMaps {
-  /** What each open map covers, as far as it says so. */
+  /** The area of each open map, if its file tells it. */
   readonly bounds: Readonly<Record<string, Bounds | undefined>>
-  /** The last map that could not be opened, but was kept. */
+  /** The error of the last map that could not be opened, but was kept. */
   readonly failure?: string
-  /** A map was no map at all, and is gone. */
+  /** True if a file was no valid map, and has been removed. */
   readonly wasDamaged: boolean
 }
 
@@ -38,10 +38,13 @@ interface OpenMap {
 
 const tileQuery = 'SELECT tile_data FROM tiles WHERE zoom_level = ? AND tile_column = ? AND tile_row = ?'
 const firstWords = 'SQLite format 3\0'
-/** Counting reads the whole file: in turns, between which tiles are answered. */
+/**
+ * Counting the tiles reads the whole file. It is done in short turns, so that requests for tiles are answered in
+ * between.
+ */
 const countingTurn = 10
 
-/** The downloaded maps as databases. They stay open: their tiles are read from the files one by one. */
+/** The downloaded maps, opened as databases. They stay open, since their tiles are read from the files one by one. */
 export class RegionDatabases {
   private maps = new Map<string, OpenMap>()
   private loading: Promise<void> = Promise.resolve()
@@ -57,26 +60,26 @@ export class RegionDatabases {
     this.given = installReadOnlyFiles(sqlite)
   }
 
-  /** Opens what is new in the folder. What is open stays so: a file can't change or go as long as it is read. */
+  /** Opens the new maps in the folder. The others stay open: a file can't be changed or removed while it is in use. */
   load(): Promise<void> {
     this.loading = this.loading.then(() => this.openNew()).catch((error) => this.tell('Error loading regions', error))
     return this.loading
   }
 
-  /** The tile as it is stored, from the first map that has it. While the maps are being opened, requests wait. */
+  /** Returns a tile as it is stored, from the first map that has it. Waits while maps are being opened. */
   async tile(zoom: number, column: number, row: number): Promise<Uint8Array<ArrayBuffer> | undefined> {
     this.lastAsked = performance.now()
     await this.loading
-    // The files count their rows from the south.
+    // In the files the rows are counted from the south.
     const place = [zoom, column, 2 ** zoom - 1 - row]
     for (const { tile } of this.maps.values()) {
       try {
         tile.bind(place)
         const data = tile.step() ? tile.get(0) : null
-        // It is a copy by now, never a part of the engine's own memory.
+        // This is a copy, not a part of the engine's own memory.
         if (isPlain(data) && data.length > 0) return data
       } catch {
-        // The next one may have it.
+        // The next map may have the tile.
       } finally {
         tile.reset()
       }
@@ -90,7 +93,7 @@ export class RegionDatabases {
     return { bounds, failure: this.failure, wasDamaged: this.wasDamaged }
   }
 
-  /** Lets a file go, so that it can be removed or replaced. */
+  /** Closes the file of a map, so that it can be removed or replaced. */
   close(key: string): void {
     const map = this.maps.get(key)
     this.maps.delete(key)
@@ -98,7 +101,7 @@ export class RegionDatabases {
     map?.database.close()
   }
 
-  /** Reads each new map once from end to end, which finds damaged ones. It rests while tiles are asked for. */
+  /** Reads each new map once from end to end, to find damaged ones. Pauses while tiles are being asked for. */
   async count(): Promise<void> {
     for (const [key, map] of this.maps) {
       if (map.isCounted) continue
@@ -121,7 +124,7 @@ export class RegionDatabases {
     log(`TileService: ${this.maps.size} regions loaded`)
   }
 
-  /** The map counts as soon as it is open: it may have to be let go before the next one is. */
+  /** The map is added as soon as it is open: it may have to be closed again before the next one is opened. */
   private async openMap(key: string): Promise<void> {
     let file: ReadableFile | undefined
     try {
@@ -143,7 +146,7 @@ export class RegionDatabases {
     }
   }
 
-  /** Only what is no map at all is thrown away: a file may also be locked, or the memory full. */
+  /** Removes a file only if it is no valid map. Other errors may pass, such as a locked file or a full memory. */
   private async refuse(key: string, error: unknown): Promise<void> {
     this.close(key)
     if (!/not a database|malformed/.test(errorText(error))) {
@@ -200,7 +203,7 @@ function boundsOf(database: Database): Bounds | undefined {
   }
 }
 
-/** What is no number counts as 0. */
+/** A text that is no number counts as 0. */
 function parseBoundsNumber(part: string): number {
   const number = Number(part.trim() || Number.NaN)
   return Number.isFinite(number) ? number : 0

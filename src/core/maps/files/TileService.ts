@@ -7,18 +7,18 @@ const tiles = workerLink<TilesWorker>(
   () => new Worker(new URL('./tilesWorker.ts', import.meta.url), { type: 'module' }),
 )
 
-/** The maps on this device, as whoever draws them sees them. */
+/** The maps on this device, for everything that draws them. */
 export const TileService = {
   getTile: (zoom: number, column: number, row: number) => tiles.call((worker) => worker.tile(zoom, column, row)),
 
-  /** Opens what has come to the folder since. As long as nobody has asked for a map there is nothing to open. */
+  /** Opens new maps in the folder. Does nothing before the first request for a map, which opens them anyway. */
   async loadRegions(): Promise<void> {
     if (tiles.isOpen()) await tiles.call((worker) => worker.load())
   },
 
   getState: (): Promise<OpenMaps> => tiles.call((worker) => worker.state()),
 
-  /** The box around all maps. */
+  /** The box around all maps on this device. */
   async getBounds(): Promise<Bounds | undefined> {
     const boxes = Object.values((await TileService.getState()).bounds).filter((box) => box !== undefined)
     return boxes.length

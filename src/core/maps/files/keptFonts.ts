@@ -2,7 +2,10 @@ import { isMissing, mapsFolder } from './mapsFolder.ts'
 
 const fontsFolder = async (create = false) => (await mapsFolder.open()).getDirectoryHandle('fonts', { create })
 
-/** The shapes of letters that were fetched once, in a folder a font, so that they are there without a network too. */
+/**
+ * The shapes of letters that were fetched once, in a folder for each font, so that maps have them without a network
+ * too.
+ */
 export const keptFonts = {
   async fonts(): Promise<string[]> {
     try {

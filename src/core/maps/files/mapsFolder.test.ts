@@ -4,7 +4,7 @@ import { mapsFolder } from './mapsFolder.ts'
 
 const refusal = (name: string) => new DOMException('Refused', name)
 
-/** A phone with these maps. The test says what reading or removing one meets. */
+/** A phone with these maps. The test decides what happens when a map is read or removed. */
 function openPhone(names: string[]) {
   const files = new Set(names.map((name) => `${name}.mbtiles`))
   const phone = { files, onRead: (_name: string) => {}, onRemove: (_name: string) => {} }

@@ -12,24 +12,24 @@ const folderName = 'nuvra_maps'
 const ending = '.mbtiles'
 const unfinishedEnding = '.downloading'
 const firstWords = 'SQLite format 3\0'
-/** How often a file that is still being read is asked for again. */
+/** How many times the app tries to change a file that is still in use. */
 const patience = 20
-/** How often the folder is read before it counts as one that can't be read. */
+/** How many times the app tries to read the folder. */
 const readings = 3
 const isNamed = (error: unknown, name: string) => error instanceof Error && error.name === name
-/** There is no file or folder of that name. */
+/** True if there is no file or folder of that name. */
 export const isMissing = (error: unknown): boolean => isNamed(error, 'NotFoundError')
 
 export const backendTileKey = (id: string): string => `supabase_${id}`
 const isBackendTile = (key: string) => key.startsWith(backendTileKey(''))
 
-/** The zones come first: where maps overlap, the first one answers. */
+/** Zones come first: where maps overlap, the first one that has a tile answers. */
 const places = new Map(regionCatalogue.map((region, place) => [region.id, place]))
 const placeOf = (key: string) => places.get(key) ?? places.size
 
 /**
- * The folder of the downloaded maps. A file takes its final name when it is whole, so that every file with such a name
- * can be opened.
+ * The folder of the downloaded maps. A file gets its final name only when it is complete, so every file with such a
+ * name can be opened.
  */
 export const mapsFolder = {
   async open(): Promise<FileSystemDirectoryHandle> {
@@ -37,7 +37,7 @@ export const mapsFolder = {
     return root.getDirectoryHandle(folderName, { create: true })
   },
 
-  /** Of a finished map. */
+  /** The file name of a finished map. */
   nameOf: (key: string): string => key + ending,
 
   /** Asks the browser not to clear the maps away when the phone gets full. */
@@ -45,7 +45,7 @@ export const mapsFolder = {
     await attempt('TileService: storage may be cleared: ', () => navigator.storage.persist())
   },
 
-  /** The finished maps in the order in which they answer. */
+  /** The finished maps, in the order in which they are searched for a tile. */
   async list(): Promise<RegionFile[]> {
     const files = await readFolder()
     return files
@@ -60,7 +60,10 @@ export const mapsFolder = {
     return (await mapsFolder.open()).getFileHandle(key + unfinishedEnding, { create: true })
   },
 
-  /** Gives a download its final name, in place of an older one. Some hosts answer a missing file with a page. */
+  /**
+   * Gives a finished download its final name, in place of an older map. Checks the file first, since some hosts answer
+   * with a web page when a file is missing.
+   */
   async finish(key: string): Promise<void> {
     const file = await mapsFolder.unfinished(key)
     const start = await (await file.getFile()).slice(0, firstWords.length).text()
@@ -68,10 +71,12 @@ export const mapsFolder = {
     await whenReleased(key, () => file.move(mapsFolder.nameOf(key)))
   },
 
-  /** Removes what has come of a download. */
+  /** Removes an unfinished download. */
   discard: async (key: string): Promise<void> => removeFrom(await mapsFolder.open(), key + unfinishedEnding),
 
-  /** Removes what has come of downloads that ended with the app: which parts are missing is known no more. */
+  /**
+   * Removes downloads that were cut off when the app was closed: nothing remembers which of their parts are missing.
+   */
   async discardAll(): Promise<void> {
     const folder = await mapsFolder.open()
     const left = (await filesIn(folder)).filter(({ name }) => name.endsWith(unfinishedEnding))
@@ -84,14 +89,15 @@ export const mapsFolder = {
   },
 }
 
-/** The file has come whole, but a map it is not. */
+/** The file is complete, but it is no map. */
 class NoMap extends Error {
   override readonly name = 'NoMap'
 }
 
 /**
- * Removes or replaces a map. That fails as long as a window of the app has the file open. So all windows are asked to
- * close it, again before each try: one that was just opening its maps may have opened this one once more.
+ * Runs a step that removes or replaces a map. It fails as long as a window of the app has the file open, so all windows
+ * are asked to close it. They are asked again before each try, since one that was just opening its maps may have opened
+ * this one once more.
  */
 async function whenReleased(key: string, step: () => Promise<void>): Promise<void> {
   try {
@@ -116,7 +122,7 @@ async function removeFrom(folder: FileSystemDirectoryHandle, name: string): Prom
   })
 }
 
-/** A reading that fails once says nothing about the maps: phones refuse one now and then. */
+/** Tries again when the folder can't be read: phones refuse that now and then. */
 async function readFolder(): ReturnType<typeof filesIn> {
   for (let tries = 1; ; tries++) {
     try {
@@ -132,7 +138,7 @@ async function filesIn(folder: FileSystemDirectoryHandle): Promise<{ name: strin
   const found = []
   for await (const entry of folder.values()) {
     if (entry.kind !== 'file') continue
-    // It may be removed while the folder is read.
+    // The file may be removed while the folder is read.
     const file = await entry.getFile().catch((error) => {
       if (!isMissing(error)) throw error
     })

@@ -3,7 +3,10 @@ import { mapsFolder } from './mapsFolder.ts'
 
 const patience = 1000
 
-/** A turn at the maps' folder, which all windows of the app share. Gives what ends it; nothing when another has it. */
+/**
+ * Waits for a turn at the maps' folder, which all windows of the app share. Returns the function that ends the turn, or
+ * nothing when another window has it.
+ */
 export function takeTurn(): Promise<(() => void) | undefined> {
   return new Promise((resolve) => {
     const wait = { signal: AbortSignal.timeout(patience) }
@@ -12,7 +15,10 @@ export function takeTurn(): Promise<(() => void) | undefined> {
   })
 }
 
-/** Removes what is left of downloads that ended with the app. One that is under way in another window stays. */
+/**
+ * Removes what is left of downloads that were cut off when the app was closed. Does nothing while another window is
+ * downloading.
+ */
 export async function clearLeftovers(): Promise<void> {
   const endTurn = await takeTurn()
   if (!endTurn) return

@@ -1,6 +1,6 @@
 import type { Sqlite3Static } from '@sqlite.org/sqlite-wasm'
 
-/** A file as a worker reads it: in place, without waiting. */
+/** A file that a worker can read directly, without waiting. */
 export interface ReadableFile {
   getSize(): number
   read(buffer: Uint8Array, options: { at: number }): number
@@ -10,9 +10,9 @@ export interface ReadableFile {
 export const fileSystemName = 'maps'
 
 /**
- * Lets SQLite read files of the device where they lie. The engine's own file systems hide them in a pool, or ask for
- * pages that are cut off from all others. A file is given under the name that a database is then opened with, and
- * closed with it.
+ * Lets SQLite read files of the device where they lie. SQLite's own file systems hide them in a pool, or only work on
+ * pages that are cut off from all others. Put a file into the returned map, under the name with which the database is
+ * then opened. It is closed together with the database.
  */
 export function installReadOnlyFiles({ capi, wasm, vfs }: Sqlite3Static): Map<string, ReadableFile> {
   const files = new Map<string, ReadableFile>()
@@ -23,7 +23,7 @@ export function installReadOnlyFiles({ capi, wasm, vfs }: Sqlite3Static): Map<st
     return file
   }
 
-  // The engine's types leave out the sign with which it names the members of its structures.
+  // The engine's types leave out the `$` with which the names of its structures' members begin.
   const io = Object.assign(new capi.sqlite3_io_methods(), { $iVersion: 1 })
   const file = new capi.sqlite3_file()
   const system = Object.assign(new capi.sqlite3_vfs(), {
@@ -33,7 +33,7 @@ export function installReadOnlyFiles({ capi, wasm, vfs }: Sqlite3Static): Map<st
   })
   file.dispose()
 
-  // One function may stand in one place only: the engine knows it by the kind of its first one.
+  // Each member needs a function of its own: the engine remembers a function by the signature of its first use.
   const done = () => () => capi.SQLITE_OK
   vfs.installVfs({
     io: {

@@ -6,7 +6,7 @@ type Answer = [latitude: number, longitude: number] | 1 | 2 | 3
 
 afterEach(() => void vi.unstubAllGlobals())
 
-/** A phone whose positions and failures come in this order, and which a user has given a permission. */
+/** A phone that gives these positions and failures in this order, and these answers about the permission. */
 function phone(answers: Answer[], states: PermissionState[] = ['granted']) {
   const asked: PositionOptions[] = []
   const watchers = new Map<number, (answer: Answer) => void>()

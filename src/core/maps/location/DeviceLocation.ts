@@ -4,7 +4,10 @@ import { haversineDistance } from '../haversineDistance.ts'
 import { LocationFailure } from './LocationFailure.ts'
 import type { PositionFix } from './PositionFix.ts'
 
-/** What the user allows. "denied" may still be asked for, "deniedForever" only he can change in his settings. */
+/**
+ * Whether the app may read the position. After "denied" it may ask again; "deniedForever" can only be changed by the
+ * user, in the browser's settings.
+ */
 export type LocationPermission = 'granted' | 'denied' | 'deniedForever'
 
 const tries = [
@@ -13,10 +16,10 @@ const tries = [
   { name: 'low', enableHighAccuracy: false, timeout: 5000 },
 ]
 
-/** How long a stream may bring nothing at its beginning. */
+/** How long to wait for the first position. */
 const patience = 30_000
 
-/** A phone at rest trembles: shorter steps than these metres are none. */
+/** Positions vary a little even when the phone is at rest, so moves of fewer metres than this are ignored. */
 const shortestStep = 5
 
 /** Where the phone is. */
@@ -26,9 +29,9 @@ export const DeviceLocation = {
     return status?.state === 'granted' ? 'granted' : status?.state === 'denied' ? 'deniedForever' : 'denied'
   },
 
-  /** A browser asks the user when a page first wants to know the position. */
+  /** Asks for the permission by reading the position: that is when browsers ask the user. */
   async requestPermission(): Promise<LocationPermission> {
-    // Its clock begins with the user's answer; without any time it would not wait for that.
+    // The timeout begins after the user's answer. With 0 the browser would not wait for the answer.
     const failure = await position({ maximumAge: Number.POSITIVE_INFINITY, timeout: 1000 }).then(
       () => undefined,
       (error: unknown) => error,
@@ -38,11 +41,14 @@ export const DeviceLocation = {
     return permission === 'granted' ? 'denied' : permission
   },
 
-  /** What the phone knows without looking; none when it knows nothing. */
+  /** The position that the phone remembers, without a new search; `undefined` when it has none. */
   getLastKnownPosition: (): Promise<PositionFix | undefined> =>
     position({ maximumAge: Number.POSITIVE_INFINITY, timeout: 0 }).catch(() => undefined),
 
-  /** Looks with less and less accuracy. The last failure is raised: "off" says that the phone's location service is off. */
+  /**
+   * Searches with less and less accuracy, and raises the last failure. Its reason "off" means that the location service
+   * is off.
+   */
   async getCurrentPosition(words: string): Promise<PositionFix> {
     let failure: unknown
     for (const { name, ...options } of tries) {
@@ -57,8 +63,8 @@ export const DeviceLocation = {
   },
 
   /**
-   * Tells each step that the phone takes, until the given end is called. When nothing comes at all it tells why, once,
-   * and has ended by itself.
+   * Calls `onFix` after each move, until the returned function is called. If no position comes at all, it calls
+   * `onFailure` once and ends by itself.
    */
   watchPosition(onFix: (fix: PositionFix) => void, onFailure: (failure: LocationFailure) => void): () => void {
     let last: PositionFix | undefined
@@ -71,7 +77,7 @@ export const DeviceLocation = {
         onFix(fix)
       },
       (error) => {
-        // A tunnel ends by itself.
+        // The signal is only lost for a while, as in a tunnel.
         if (last) return
         end()
         onFailure(LocationFailure.of(error))

@@ -1,6 +1,6 @@
 const reasons = { 1: 'refused', 2: 'off', 3: 'late' } as const
 
-/** Why the phone does not tell where it is: the user refuses it, its location service is off, or it takes too long. */
+/** Why there is no position: the user has refused it, the phone's location service is off, or it takes too long. */
 export class LocationFailure extends Error {
   constructor(
     readonly reason: (typeof reasons)[keyof typeof reasons],

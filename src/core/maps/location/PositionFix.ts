@@ -4,7 +4,7 @@ import type { GeoPoint } from '../GeoPoint.ts'
 export interface PositionFix extends GeoPoint {
   /** In metres. */
   readonly accuracy: number
-  /** The way it moves, in degrees from north; none at rest. */
+  /** The direction of movement, in degrees from north; none at rest. */
   readonly heading: number | null
   /** In metres a second; none at rest. */
   readonly speed: number | null

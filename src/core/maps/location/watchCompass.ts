@@ -1,6 +1,9 @@
 const radians = (degrees: number) => (degrees * Math.PI) / 180
 
-/** Tells where the phone points, in degrees from north, at most once a frame, until the given end is called. */
+/**
+ * Calls `onHeading` with the direction in which the phone points, in degrees from north, at most once a frame. Returns
+ * the function that ends this.
+ */
 export function watchCompass(onHeading: (heading: number) => void): () => void {
   let frame: number | undefined
   let newest: DeviceOrientationEvent | undefined
@@ -26,15 +29,16 @@ export function watchCompass(onHeading: (heading: number) => void): () => void {
 type Turn = Pick<DeviceOrientationEvent, 'alpha' | 'beta' | 'gamma'>
 
 /**
- * Where somebody looks who holds the phone, flat in his hand or upright in a car: the direction that is upwards on the
- * screen and away from him, turned as the phone is. `alpha` alone is wrong as soon as the phone stands.
+ * The direction in which the user looks, whether the phone lies flat in the hand or stands upright in a car. It is the
+ * direction that points upwards on the screen and away from the user. `alpha` alone is wrong as soon as the phone
+ * stands.
  */
 export function compassHeading({ alpha, beta, gamma }: Turn, screenAngle: number): number | undefined {
   if (alpha === null || beta === null || gamma === null) return undefined
   const [a, b, c, angle] = [alpha, beta, gamma, screenAngle].map(radians) as [number, number, number, number]
   const [x, y, z] = [Math.sin(angle), Math.cos(angle), -1]
 
-  // Around its long side, then its short one, then the vertical.
+  // Turns around the phone's long side, then the short one, then the vertical.
   const [x1, z1] = [x * Math.cos(c) + z * Math.sin(c), z * Math.cos(c) - x * Math.sin(c)]
   const y2 = y * Math.cos(b) - z1 * Math.sin(b)
   const east = x1 * Math.cos(a) - y2 * Math.sin(a)

@@ -13,8 +13,8 @@ const query = '?overview=full&geometries=geojson&steps=true'
 const carQuery = '?overview=full&geometries=geojson&alternatives=true&steps=true'
 
 /**
- * The way by road from one place to another; none when it can't be had, which is no error: then a straight line is
- * drawn. The first service gets three tries, since a phone's network comes and goes, the others one each.
+ * The way by road from one place to another. Returns `undefined` when none was found, which is no error: a straight
+ * line is then drawn. The first service gets three tries, since a phone's network comes and goes, the others one each.
  */
 export async function fetchOsrmRoute(
   start: GeoPoint,
@@ -79,7 +79,7 @@ function needsRoute(start: GeoPoint, end: GeoPoint): boolean {
 
 const placeText = ({ latitude, longitude }: GeoPoint) => `${longitude.toFixed(6)},${latitude.toFixed(6)}`
 
-/** One request, with the words for its log. */
+/** Sends one request. `words` are the texts for the log. */
 async function ask(
   address: string,
   words: { found: string; empty: string; failed: string },
@@ -101,7 +101,7 @@ async function ask(
     log(`ROUTE: ${words.failed}: ${errorText(error)}`)
     return undefined
   } finally {
-    // What nobody waits for any more shall not cost the user's data.
+    // An answer that comes too late must not cost the user's data.
     request.abort()
   }
 }

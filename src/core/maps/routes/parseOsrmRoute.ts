@@ -10,7 +10,7 @@ export interface RouteResult {
   readonly distanceMeters: number
 }
 
-/** Reads the first route of an answer; none when it holds no line that could be drawn. */
+/** Reads the first route of an answer; `undefined` when it has no line that could be drawn. */
 export function parseOsrmRoute(body: string): RouteResult | undefined {
   try {
     const answer: unknown = JSON.parse(body)

@@ -1,12 +1,12 @@
-/** Addresses of servers that speak as OSRM does; an empty one is not asked. */
+/** Addresses of servers that work like OSRM. An empty one is not used. */
 export interface RouteServices {
-  /** Knows the ways of cars, bicycles and feet. */
+  /** Finds ways for cars, bicycles and walkers. */
   readonly all: string
-  /** Knows those of cars alone. */
+  /** Finds ways for cars only. */
   readonly cars: string
 }
 
-/** The backend of this machine finds ways over the roads of its sample map; a hosted project names what it may use. */
+/** The embedded backend finds ways on the roads of its sample map. For a hosted project the build names the servers. */
 const own = import.meta.env.VITE_BACKEND_URL ? '' : '/routes/v1'
 
 export const routeServices: RouteServices = {

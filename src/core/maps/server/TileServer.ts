@@ -11,18 +11,18 @@ import { tileJson } from './tileJson.ts'
 
 const port = 43210
 
-/** Where the maps find everything. No server listens there: what a map asks of this address, it asks of the app. */
+/** The address at which maps look for everything. No server listens there: the app answers these requests itself. */
 export const tileServerAddress = `http://127.0.0.1:${port}`
 
-/** The day's map, and the dark ones that were made of it, each at its first request. */
+/** The style of the day map, and the dark ones, each made from it at the first request. */
 interface PreparedStyle {
   readonly day: string
   readonly themed: Map<string, string>
 }
 
 /**
- * Answers all that a map view asks for: its style, tiles, letters and icons. All of it comes from this device, so that
- * a map stands without a network, and no other host learns where the user looks.
+ * Answers all that a map asks for: its style, tiles, letters and icons. All of it comes from this device, so that maps
+ * work without a network, and no other host learns where the user looks.
  */
 export class TileServer {
   /** The layers of shops, mosques and stops, which the map can hide. */
@@ -73,7 +73,7 @@ export class TileServer {
     return answers.json(text, 'no-cache')
   }
 
-  /** The app's own style, made fit for this device; where it can't be read, a plain light one. */
+  /** The app's own map style, adapted to this device. If it can't be read, a plain light style. */
   private async prepareStyle(): Promise<PreparedStyle> {
     try {
       const asset = await this.sources.asset('style.json')
