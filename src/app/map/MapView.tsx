@@ -8,7 +8,10 @@ import { attempt } from '../../core/tools/attempt.ts'
 import { MapNotice } from './MapNotice.tsx'
 import styles from './MapView.module.css'
 
-/** A new object for each style that a map has taken: what lay over the last one is gone. */
+/**
+ * A new object for each style that a map has taken: what lay over the last one is gone. While the next style loads there
+ * are no layers, and changing one raises an error: ask `getLayer` first. The new object then brings everything back.
+ */
 export interface DressedMap {
   readonly map: MapLibreMap
 }

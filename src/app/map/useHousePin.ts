@@ -23,9 +23,10 @@ interface HousePin {
 /** The pin of the one house that a map is about. */
 export function useHousePin(dressed: DressedMap | undefined, { place, flags, size = 0.72, below }: HousePin): void {
   const placePin = useEffectEvent((map: MapLibreMap, picture: ImageData) => {
-    if (map.hasImage(image)) return map.updateImage(image, picture)
-    map.addImage(image, picture, markerScale)
+    if (map.getSource(source)) return map.updateImage(image, picture)
+    // While a style loads this raises an error, and the next call begins anew: so it comes first.
     map.addSource(source, { type: 'geojson', data: placeData(place) })
+    map.addImage(image, picture, markerScale)
     map.addLayer(
       {
         id: housePinLayer,

@@ -5,8 +5,9 @@ import type { DressedMap } from './MapView.tsx'
 /** Shows or hides schools, shops and what else a map knows of. */
 export function useShownPlaces(dressed: DressedMap | undefined, isShown: boolean): void {
   useEffect(() => {
-    for (const id of dressed ? tileServer.poiLayerIds : []) {
-      dressed?.map.setLayoutProperty(id, 'visibility', isShown ? 'visible' : 'none')
+    const map = dressed?.map
+    for (const id of tileServer.poiLayerIds) {
+      if (map?.getLayer(id)) map.setLayoutProperty(id, 'visibility', isShown ? 'visible' : 'none')
     }
   }, [dressed, isShown])
 }

@@ -29,6 +29,8 @@ export function addRouteLayers(map: MapLibreMap): void {
 }
 
 export function showRoute(map: MapLibreMap, route: Route | undefined): void {
-  for (const { id } of layers) map.setPaintProperty(id, 'line-color', route?.isStraight ? '#FF9800' : '#00e676')
+  for (const { id } of layers) {
+    if (map.getLayer(id)) map.setPaintProperty(id, 'line-color', route?.isStraight ? '#FF9800' : '#00e676')
+  }
   map.getSource<GeoJSONSource>(source)?.setData(lineData(route?.points ?? []))
 }
