@@ -224,7 +224,10 @@ export class SupabaseBookingService {
     if (answer.success !== true) throw new Error(text(answer.error, 'Unexpected result'))
   }
 
-  /** Only for older backends, which lack the function of `completeBookingQr`: does its work step by step. */
+  /**
+   * Does the work of `completeBookingQr` step by step. Only for older backends, which lack its function, and for when
+   * that call got no answer. A change of the rules belongs in the function.
+   */
   async completeBooking(id: string): Promise<void> {
     const { error } = await this.client
       .from('bookings')
@@ -292,7 +295,10 @@ export class SupabaseBookingService {
     log(`[SupabaseBookingService.removeCalendarBlock] Removed block ${id}`)
   }
 
-  /** Counts a refusal against the guest. */
+  /**
+   * Counts one more refused or cancelled booking. Only for older backends: ours counts by itself when the status of a
+   * booking changes, and does nothing here.
+   */
   async incrementUserBookingsCancelled(userId: string): Promise<void> {
     const { error } = await this.client.rpc('increment_bookings_cancelled', { p_user_id: userId })
     if (error) log(`[incrementUserBookingsCancelled] failed: ${errorText(error)}`)

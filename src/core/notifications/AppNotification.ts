@@ -1,7 +1,7 @@
 import { type Row, text } from '../backend/row.ts'
 import { parseDateTimeValue } from '../tools/values.ts'
 
-/** Something that one user is told: about his booking or plan, or by the administration. */
+/** A notification for one user: about a booking or a plan, or from the administration. */
 export interface AppNotification {
   readonly id: string
   readonly title: string

@@ -2,13 +2,13 @@ import { liveRows } from '../backend/liveRows.ts'
 import { type Row, text, whole } from '../backend/row.ts'
 import { parseDateTimeValue } from '../tools/values.ts'
 
-/** What the administration has told everybody. */
+/** A message that the administration has sent to everybody. */
 export interface Broadcast {
   readonly id: string
   readonly title: string
   readonly body: string
   readonly target: string
-  /** So many people were told. */
+  /** How many people it was sent to. */
   readonly sentCount: number
   readonly createdAt: Date | null
 }
@@ -23,7 +23,7 @@ export const Broadcast = {
     createdAt: parseDateTimeValue(row.created_at),
   }),
 
-  /** Within the last 24 hours, whatever the day. */
+  /** True if it was sent within the last 24 hours, whatever the date. */
   isSentToday: ({ createdAt }: Broadcast): boolean => createdAt !== null && +createdAt > Date.now() - 24 * 3_600_000,
 }
 

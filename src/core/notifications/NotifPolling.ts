@@ -24,7 +24,7 @@ export const readIdsCell = atom((get) => get(markedCell))
 
 const pause = 300_000
 
-/** Keeps up with what the signed-in user is told, and takes note of what he has read. */
+/** Keeps the signed-in user's notifications up to date, and marks them as read. */
 export class NotifPolling {
   private refresh: (() => Promise<void>) | undefined
 
@@ -35,7 +35,9 @@ export class NotifPolling {
     private readonly ended: AbortSignal,
   ) {}
 
-  /** Until the returned function is called. The list follows each change; a lost one is made up for by the next poll. */
+  /**
+   * Follows the notifications until the returned function is called. If a change gets lost, the next poll brings it.
+   */
   startPolling(userId: string): () => void {
     const feed = liveQuery({
       client: this.client,
@@ -65,7 +67,7 @@ export class NotifPolling {
     await this.refresh?.()
   }
 
-  /** It shows as read at once, and stays so when the backend cannot be told. */
+  /** Shows the notification as read at once, even if the backend can't be told. */
   async markRead(id: string): Promise<void> {
     this.mark([id])
     await this.tell('Mark read', () => this.service.markRead(id))
@@ -94,27 +96,27 @@ export const notificationPollerCell = atom(
   (get) => new NotifPolling(get(storeCell), get(clientCell), get(notificationServiceCell), get(sessionEndCell)),
 )
 
-/** It keeps up while somebody watches. */
+/** Kept up to date while it is watched. */
 const followedFeedCell = atom(
   (get) => get(feedCell),
   (get) => whileSignedIn(get(storeCell), (userId) => get(notificationPollerCell).startPolling(userId)),
 )
 followedFeedCell.onMount = (follow) => follow()
 
-/** What the backend has for the user, and how its last reading ended. */
+/** The user's notifications as the backend has them, and how the last request for them ended. */
 export const knownNotificationsCell = atom((get) => get(followedFeedCell))
 const lastFeedCell = atom((get) => get(followedFeedCell).value ?? emptyFeed)
 
 /** The user's 50 newest notifications as the backend has them. */
 export const notificationFeedCell = atom((get) => get(lastFeedCell).items)
 
-/** How many the backend holds as unread, older ones than the list has included. */
+/** How many notifications are unread on the backend, including those that are too old for the list. */
 export const unreadCountCell = atom((get) => get(lastFeedCell).unreadCount)
 
-/** Notifications that exist on this device alone. */
+/** Notifications that exist only on this device. */
 export const localNotificationsCell = atom<readonly AppNotification[]>([])
 
-/** All that the user is told, newest first, with what he has read. */
+/** All notifications of the user, the newest first. What was read in this session counts as read. */
 export const myNotificationsCell = atom((get): AppNotification[] => {
   const userId = get(currentUserIdCell)
   const marked = get(readIdsCell)

@@ -6,7 +6,7 @@ import { tryTwice } from '../backend/tryTwice.ts'
 import { log } from '../tools/log.ts'
 import { AppNotification } from './AppNotification.ts'
 
-/** What a user has been told lately, and how much of all that he was ever told he has not read. */
+/** The newest notifications of a user, and how many of all that user's notifications are unread. */
 export interface NotificationFeed {
   readonly items: readonly AppNotification[]
   readonly unreadCount: number
@@ -32,7 +32,10 @@ export class SupabaseNotificationService {
     return { items, unreadCount: items.filter((item) => !item.isRead).length + older }
   }
 
-  /** Those in the list are not counted here: one that is read between the two requests would count twice, or never. */
+  /**
+   * Counts only notifications older than those in the list. If this request counted the list too, one that is read
+   * between the two requests would count twice, or never.
+   */
   private async countUnreadBefore(userId: string, { id, timestamp }: Row): Promise<number> {
     const { count, error } = await this.client
       .from('notifications')
@@ -45,8 +48,8 @@ export class SupabaseNotificationService {
   }
 
   /**
-   * Tells everybody, and answers how many that are. The id is that of the broadcast: a second call with it reaches
-   * nobody twice.
+   * Sends a notification to everybody, and returns to how many. `id` is that of the broadcast: a second call with it
+   * sends nobody a second one.
    */
   async sendToAll(id: string, title: string, message: string): Promise<number> {
     const sent = await tryTwice(async () => {

@@ -2,7 +2,7 @@ import { type Row, real, text, textOrNone, texts, whole, wholeOrNone } from '../
 import { parseBoolValue, parseDateTimeValue } from '../tools/values.ts'
 import { UserRole } from './UserRole.ts'
 
-/** One account as the app knows it. The signed-in user and everybody whom an admin lists are held so. */
+/** An account as the app knows it: the signed-in user's, or one in an admin's list. */
 export interface AppUser {
   readonly id: string
   readonly name: string
@@ -18,7 +18,7 @@ export interface AppUser {
   readonly isActive: boolean
   readonly isBanned: boolean
   readonly isFrozen: boolean
-  /** False for an account that only Google opens. */
+  /** False for an account that can only sign in with Google. */
   readonly hasPassword: boolean
   readonly ownerRating: number
   readonly profilePicColor: string | null
@@ -80,7 +80,7 @@ export const AppUser = {
     }
   },
 
-  /** What the app sends of a user. The counters and the id are the database's own. */
+  /** The columns that the app sends. Counters and the id belong to the database. */
   toJson(user: AppUser): Row {
     return {
       name: user.name,

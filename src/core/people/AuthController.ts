@@ -13,14 +13,14 @@ export interface SessionState {
   readonly user: AppUser | null
   readonly themeName: string
   readonly mode: UserMode
-  /** Everybody whom this user may see: an admin's list, himself alone for others. */
+  /** The accounts that this user may see: for an admin the newest ones, for everybody else only their own. */
   readonly users: readonly AppUser[]
 }
 
 const themeKey = 'nuvra_theme_name'
 
 export const SessionState = {
-  /** The user wherever the state holds him. */
+  /** Replaces the user's record wherever the state holds it. */
   withUpdatedUser(state: SessionState, user: AppUser): SessionState {
     return {
       ...state,
@@ -30,7 +30,7 @@ export const SessionState = {
   },
 }
 
-/** The stored theme is there before the first frame, so that no page flashes in another one. */
+/** The stored theme is read before the first frame, so that no page appears in another theme first. */
 const stateCell = atom<SessionState | undefined>(undefined)
 export const sessionStateCell = atom(
   (get): SessionState =>
@@ -38,15 +38,15 @@ export const sessionStateCell = atom(
 )
 
 export const currentUserCell = atom((get) => get(sessionStateCell).user)
-/** Empty while nobody is signed in; the same however his record changes. */
+/** Empty while nobody is signed in. It stays the same when the user's record changes. */
 export const currentUserIdCell = atom((get) => get(currentUserCell)?.id ?? '')
 export const currentModeCell = atom((get) => get(sessionStateCell).mode)
 export const allUsersCell = atom((get) => get(sessionStateCell).users)
 export const themeNameCell = atom((get) => get(sessionStateCell).themeName)
 
-/** Who is signed in, how he works and in which colours. */
+/** Keeps who is signed in, the mode in which the user works, and the theme. */
 export class AuthController {
-  /** Of each record: a list that was asked for before may not bring back what has changed since. */
+  /** The latest version of each record. A list that was asked for earlier must not bring back an older one. */
   private readonly changes = new Map<string, { readonly reading: number; readonly user: AppUser }>()
   private readings = 0
 
@@ -76,13 +76,13 @@ export class AuthController {
     if (!preferences.set(themeKey, themeName)) log('[AuthController] Failed to persist theme: no storage')
   }
 
-  /** The user is there at once; then come the newest accounts, whose fuller record of him wins. */
+  /** Shows the user at once, then reads the newest accounts, which include a fuller record of the user. */
   async loadUserData(user: AppUser): Promise<void> {
     this.change({ user })
     await this.readUsers('[AuthController._loadUserData] getAllUsers failed: ')
   }
 
-  /** Reads the newest accounts again, the user's own among them. Answers whether they came. */
+  /** Reads the newest accounts again, the user's own among them. Returns whether there was an answer. */
   refreshAllUsers(): Promise<boolean> {
     return this.readUsers('[AuthController.refreshAllUsers] Error: ')
   }
@@ -109,7 +109,7 @@ export class AuthController {
     return this.store.get(freeModeCell) ? accounts : read()
   }
 
-  /** The record as this reading brought it, unless a later one is known. */
+  /** The record that this request has brought, unless a later one is known. */
   private newest(user: AppUser, reading: number): AppUser {
     const known = this.changes.get(user.id)
     if (known && known.reading > reading) return known.user
@@ -117,12 +117,12 @@ export class AuthController {
     return user
   }
 
-  /** Takes a changed record into the state; the database has it already. */
+  /** Call with a record that the database has already changed, to show it in the app. */
   syncUser(user: AppUser): void {
     this.change(SessionState.withUpdatedUser(this.state, this.newest(user, ++this.readings)))
   }
 
-  /** The new name shows at once. If the backend does not take it, the old one returns and the error is raised. */
+  /** Shows the new name at once. If the backend doesn't take it, the old one comes back and the error is raised. */
   async updateProfile(changedAt: Date, name: string): Promise<void> {
     const { user } = this.state
     if (!user) return
@@ -148,7 +148,7 @@ export class AuthController {
     if (user) this.syncUser({ ...user, qrConfirmations: user.qrConfirmations + 1 })
   }
 
-  /** Reads a user again whom the database may have changed, such as the signed-in one after a purchase. */
+  /** Reads a user again. Call when the database may have changed the record, such as after a purchase. */
   async reloadUser(id: string): Promise<AppUser | undefined> {
     const reading = ++this.readings
     const read = await this.readAccounts(() =>

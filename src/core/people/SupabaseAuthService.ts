@@ -39,7 +39,7 @@ export interface Entrance {
   readonly isNew: boolean
 }
 
-/** In milliseconds, as far as the clocks of the auth service go. */
+/** Times of the auth service that differ by at most so many milliseconds count as the same. */
 const sameMoment = 1000
 
 interface Credentials {
@@ -90,7 +90,7 @@ export class SupabaseAuthService {
   }
 
   /**
-   * Asks the auth service whether this device is still signed in, and answers why not. Only a clear answer counts: a
+   * Asks the auth service whether this device is still signed in, and returns why not. Only a clear answer counts: a
    * service in trouble signs nobody out.
    */
   async whyEnded(): Promise<AppError | undefined> {
@@ -136,18 +136,22 @@ export class SupabaseAuthService {
     })
   }
 
-  /** Makes the account, or sends the link once more to one that waits for it. Without that wait it is signed in. */
+  /**
+   * Creates the account, or sends the link again if the account still waits for its confirmation. On a backend that
+   * needs no confirmation the user is signed in.
+   */
   private async register(credentials: Credentials, name?: string): Promise<User> {
     const { data, error } = await this.client.auth.signUp({
       ...credentials,
       options: { emailRedirectTo: returnAddress('confirm'), data: name ? { display_name: name } : {} },
     })
     if (error) throw refusal(error)
-    // An address that has an account is answered with a made-up user, so that strangers learn nothing.
+    // For an address that already has an account the service returns a made-up user, so that strangers learn nothing.
     if (!data.user?.identities?.length) throw new EmailAlreadyRegisteredError()
     if (!data.session) {
       confirmationMail.noteSent()
-      // A new account gets its mail in the moment in which it is made.
+      // A new account gets its mail at the moment when it is created. A later mail means that there was an account
+      // before.
       const { id, created_at, confirmation_sent_at = created_at } = data.user
       const age = Date.parse(confirmation_sent_at) - Date.parse(created_at)
       if (name !== undefined && age > sameMoment) secondSignUp.note(id, name)
@@ -159,7 +163,7 @@ export class SupabaseAuthService {
   /** Leaves the app for Google's page, which leads back to the callback page. */
   openGoogle(purpose: 'google' | 'admin'): Promise<void> {
     return this.atWork(async () => {
-      // The browser's own page for a missing network would take the place of the app.
+      // Without a network the browser would show its own error page in place of the app.
       if (!navigator.onLine) throw new NoConnectionError()
       await this.signOut()
       const { error } = await this.client.auth.signInWithOAuth({
@@ -171,8 +175,9 @@ export class SupabaseAuthService {
   }
 
   /**
-   * For a user who has just opened the link of an account that has somebody else's password, or a mistyped one: makes
-   * that worthless at once, and the name and picture with it. True when a new password is to be chosen.
+   * Call when the user has just opened the link that confirms an account. The account may still have the password of an
+   * earlier sign-up, typed wrongly or by somebody else. Then that password, the name and the picture are replaced, and
+   * true is returned: the user has to choose a new password.
    */
   dropFirstPassword(): Promise<boolean> {
     return this.atWork(async () => {
@@ -189,8 +194,8 @@ export class SupabaseAuthService {
   }
 
   /**
-   * Signs in by the code that a link or Google's page has brought. False when this browser cannot: it was asked for in
-   * another one, or it is used up. What raises may be tried again with the same code.
+   * Signs in with the code that a link or Google's page has brought. Returns false when this browser can't use the
+   * code: another browser asked for it, or it is used up. After an error the same code may be tried again.
    */
   redeem(code: string): Promise<boolean> {
     return this.atWork(async () => {
@@ -232,7 +237,7 @@ export class SupabaseAuthService {
     throw reason
   }
 
-  /** The row that a Google account's address has already under another account. */
+  /** If a Google account's address already has a row under another account, the Google account takes that row over. */
   private async mergeGoogleAccount(account: User): Promise<AppUser | undefined> {
     if (!account.email || !waysInto(account).includes('google')) return undefined
     const { name, photo } = introduction(account)
@@ -264,7 +269,7 @@ export class SupabaseAuthService {
       .select('*')
       .single()
     if (error) {
-      // Another tab may have been faster.
+      // Another tab may have created the row first.
       log(`SupabaseAuthService: _ensureAppUserRecord failed — ${errorText(error)}`)
       const user = await this.resolveAppUser(account.id)
       if (!user) throw error
@@ -275,7 +280,7 @@ export class SupabaseAuthService {
     return { user: AppUser.fromJson(data), isNew: true }
   }
 
-  /** The database adds one, whatever number is sent: two may sign up at once. */
+  /** The database adds one, whatever number is sent, since two people may sign up at once. */
   private async incrementSignupCounter(): Promise<void> {
     const stats = this.client.from('stats')
     const row = await stats.select('total').eq('id', 'auth_signups').maybeSingle()
@@ -287,9 +292,9 @@ export class SupabaseAuthService {
   }
 
   /**
-   * Signs out on this device alone, also without a network: what is stored goes first, so that the client has nobody
-   * left to sign out at the backend, and only tells this tab and the others. False when it still holds the session in
-   * its memory, where the device refuses storage.
+   * Signs out on this device only, also without a network. The stored session is deleted first: the client then finds
+   * nobody to sign out at the backend, and only tells this tab and the others. Returns false when the client still has
+   * the session in memory, which happens where the device refuses storage.
    */
   signOut(): Promise<boolean> {
     return this.atWork(async () => {
@@ -308,7 +313,7 @@ export class SupabaseAuthService {
     if (error) throw refusal(error)
   }
 
-  /** Only Google opens this account: it has no password that could be forgotten. */
+  /** True if this account can only sign in with Google: it has no password that could be forgotten. */
   async isGoogleOnlyAccount(email: string): Promise<boolean> {
     const { data, error } = await this.client.rpc('is_google_only_account', { p_email: email })
     if (error) log(`SupabaseAuthService: isGoogleOnlyAccount check failed — ${errorText(error)}`)
@@ -343,11 +348,11 @@ export const authServiceCell = atom((get) => new SupabaseAuthService(get(clientC
 
 const returnAddress = (purpose: ReturnPurpose) => `${location.origin}/signin-callback?for=${purpose}`
 
-/** The sign-in that a request stood on is over, as the versions of the auth service put it. */
+/** How the versions of the auth service say that the session of a request has ended. */
 const endedSession = /session_(not_found|expired)|Session not found|invalid_grant|user_not_found|User not found/
 
 function refusal(error: AuthError): AppError {
-  // The client calls a failure of the service the same, but then there was an answer.
+  // The client uses the same error when the service has failed, but then it has a status.
   if (isAuthRetryableFetchError(error) && !error.status) return new NoConnectionError()
   if (isAuthSessionMissingError(error) || endedSession.test(`${error.code} ${error.message}`)) {
     return new NotSignedInError()
@@ -358,7 +363,7 @@ function refusal(error: AuthError): AppError {
 
 const tooOften = 'Email rate limit exceeded'
 
-/** What the auth service words differently each time, such as by the seconds that are left to wait. */
+/** Fixed texts for errors that the auth service words differently each time, such as by the seconds left to wait. */
 const plainWords: Readonly<Record<string, string>> = {
   over_email_send_rate_limit: tooOften,
   over_request_rate_limit: tooOften,
@@ -369,7 +374,7 @@ const plainWords: Readonly<Record<string, string>> = {
 const waysInto = ({ app_metadata }: User): readonly unknown[] =>
   Array.isArray(app_metadata.providers) ? app_metadata.providers : []
 
-/** How an account presents itself: by the name typed at sign-up, else by the one that Google knows. */
+/** The name and picture of a new user: the name typed at sign-up, else the one from Google. */
 function introduction({ user_metadata: said }: User): { name: string; photo: string | null } {
   const first = (...names: string[]) =>
     names.map((name) => said[name]).find((value) => typeof value === 'string' && value)

@@ -8,7 +8,7 @@ import { errorText } from '../tools/attempt.ts'
 import { log } from '../tools/log.ts'
 import { AppUser } from './AppUser.ts'
 
-/** The rows of `app_users`. Whoever is no admin sees his own alone. */
+/** Reads and writes the rows of `app_users`. Only admins see those of other users. */
 export class SupabaseUserService {
   constructor(private readonly client: BackendClient) {}
 
@@ -29,12 +29,12 @@ export class SupabaseUserService {
     return data ? AppUser.fromJson(data) : undefined
   }
 
-  /** What everybody may know of others: name, picture, and what their trust score is made of. */
+  /** What everybody may know about other users: name, picture, and what their trust score is made of. */
   async getPublicUserProfiles(ids: readonly string[]): Promise<AppUser[]> {
     return (await readRowsById(this.client, 'public_user_profiles', ids)).map(AppUser.fromJson)
   }
 
-  /** Answers the row as it is then. The database takes the name to the houses, chats and bookings that carry it. */
+  /** Returns the row as stored. The database also changes the name in the user's houses, chats and bookings. */
   updateName(id: string, name: string, changedAt: Date): Promise<AppUser> {
     return this.update('updateName', id, { name, last_name_change_at: changedAt.toISOString() })
   }
@@ -43,10 +43,10 @@ export class SupabaseUserService {
     return this.update('updateProfilePhoto', id, { photo_url: photoUrl })
   }
 
-  /** Adds one house to those that the user has saved, or takes it out. What his other phones saved stays. */
+  /** Adds one house to the user's saved ones, or removes it. Houses that were saved on other phones stay. */
   async updateSavedHouses(id: string, houseId: string, isSaved: boolean): Promise<AppUser> {
     const account = this.client.from('app_users').select('saved_houses').eq('id', id).single()
-    const { data, error } = await account.retry(false) // the heart shows at once that it could not be stored
+    const { data, error } = await account.retry(false) // no retry: the heart has to show a failure at once
     if (error) throw error
     const others = texts(data.saved_houses).filter((saved) => saved !== houseId)
     return this.update('updateSavedHouses', id, { saved_houses: isSaved ? [...others, houseId] : others })
@@ -58,12 +58,12 @@ export class SupabaseUserService {
       log(`[SupabaseUserService.${step}] Error: ${errorText(error)}`)
       throw error
     }
-    // Nobody may write a row but the one who is signed in.
+    // Users can only write their own row. If none comes back, nobody is signed in any more.
     if (!data) throw new AppError('لم يتم تسجيل الدخول.')
     return AppUser.fromJson(data)
   }
 
-  /** The signed-in user's account, with all that belongs to it. */
+  /** Deletes the signed-in user's account, with all that belongs to it. */
   async deleteUser(): Promise<void> {
     const { error } = await this.client.rpc('delete_own_account')
     if (!error) return

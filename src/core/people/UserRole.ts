@@ -1,11 +1,11 @@
 const roles = ['client', 'renter', 'admin'] as const
 
-/** What an account is in the data; a "renter" is an owner. */
+/** The role of an account. A "renter" is an owner. */
 export type UserRole = (typeof roles)[number]
 
 export const UserRole = {
   parse: (value: unknown): UserRole => roles.find((role) => role === value) ?? 'client',
 }
 
-/** In which of the two ways the signed-in user works just now. */
+/** Whether the signed-in user is working as a client or as an owner. */
 export type UserMode = 'client' | 'renter'

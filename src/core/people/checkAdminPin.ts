@@ -10,7 +10,7 @@ import { NotSignedInError } from './signInErrors.ts'
 
 const isBcryptHash = (stored: string) => /^\$2[aby]\$/.test(stored)
 
-/** The signed-in admin when the PIN is right, else nothing. Nobody but an admin can read what it is compared with. */
+/** Returns the signed-in admin when the PIN is right, else `undefined`. Only admins can read the stored PIN. */
 export async function checkAdminPin(store: Store, pin: string): Promise<AppUser | undefined> {
   const client = store.get(clientCell)
   const stored = await readPin(client)
@@ -21,7 +21,7 @@ export async function checkAdminPin(store: Store, pin: string): Promise<AppUser 
   return user.role === 'admin' ? user : undefined
 }
 
-/** Whoever wants another PIN must know the present one. Where there is none yet, any will do. */
+/** True if this is the current PIN, which is needed to set another one. Where there is none yet, any text will do. */
 export async function isPresentPin(client: BackendClient, pin: string): Promise<boolean> {
   const stored = await readPin(client)
   return !stored || matches(client, pin, stored)
@@ -47,11 +47,11 @@ async function matches(client: BackendClient, pin: string, stored: string): Prom
   return true
 }
 
-/** Nobody can read it afterwards. An older installation may still hold one as it is typed. */
+/** Stores the PIN as a hash, which nobody can read. An older installation may still have a PIN in plain text. */
 export async function storePin(client: BackendClient, pin: string): Promise<void> {
   const hash = () => client.rpc('hash_admin_pin', { p_pin: pin })
   let { data, error } = await hash()
-  // The function stands on an extension of the database.
+  // The function needs an extension of the database, which may be missing.
   if (error?.code === '42883') {
     await client.rpc('ensure_pgcrypto_extension')
     ;({ data, error } = await hash())

@@ -6,7 +6,7 @@ import { AppUser } from './AppUser.ts'
 
 const key = 'signed_in_user'
 
-/** The record of the signed-in user as it was last seen: with it the app starts without a network. */
+/** The record of the signed-in user as it was last read. With it the app can start without a network. */
 export const keptUser = {
   key,
 

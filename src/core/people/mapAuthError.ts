@@ -20,7 +20,10 @@ const texts: Readonly<Record<string, string>> = {
   'User has been banned': switchedOff,
 }
 
-/** What the auth service says, in the user's language. Some of its versions end the same text with a full stop. */
+/**
+ * The text for the user that belongs to a message of the auth service. Some versions of the service end the same
+ * message with a full stop.
+ */
 export function mapAuthError(message: string): AuthFailure | UnknownAuthFailure {
   const words = message.replace(/\.$/, '')
   if (words === 'Invalid login credentials') return new WrongPasswordError()

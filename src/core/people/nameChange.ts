@@ -3,15 +3,15 @@ import type { AppUser } from './AppUser.ts'
 const hour = 3_600_000
 const cooldown = 7 * 24 * hour
 
-/** What somebody is called who has not chosen a name. */
+/** The name of users who have not chosen one. */
 export const defaultName = 'مستخدم'
 
-/** A name holds for a week, so that the others learn it. */
+/** A name can be changed once a week, so that other people get to know it. */
 export function canChangeName({ lastNameChangeAt }: AppUser, now = new Date()): boolean {
   return !lastNameChangeAt || now.getTime() - lastNameChangeAt.getTime() >= cooldown
 }
 
-/** How long the name still holds, in days and whole hours. */
+/** How long the user has to wait for the next change, in days and whole hours. */
 export function nameCooldownText(lastChange: Date, now = new Date()): string {
   const left = cooldown - (now.getTime() - lastChange.getTime())
   if (left < 0) return ''

@@ -5,7 +5,7 @@ import { canChangeName, nameCooldownText } from './nameChange.ts'
 
 const minuteCell = clockCell(() => Math.floor(Date.now() / 60_000))
 
-/** How long the signed-in user has to wait until he may change his name. Nothing when he may. */
+/** How long the signed-in user has to wait before changing the name; `undefined` when it can be changed now. */
 export const nameWaitCell = atom((get) => {
   get(minuteCell)
   const user = get(currentUserCell)

@@ -11,7 +11,7 @@ export const secondSignUp = {
   note: (accountId: string, name: string) => void preferences.set(key, JSON.stringify([accountId, name])),
   forget: () => void preferences.remove(key),
 
-  /** The name that was typed then, if this is the account. */
+  /** The name typed at that sign-up, if it was for this account. */
   nameFor(accountId: string | undefined): string | undefined {
     const [noted, name]: string[] = JSON.parse(preferences.get(key) ?? '[]')
     return accountId !== undefined && noted === accountId ? name : undefined

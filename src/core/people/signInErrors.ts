@@ -1,7 +1,7 @@
 import { AppError } from '../tools/AppError.ts'
 import type { AppUser } from './AppUser.ts'
 
-/** What the auth service refuses, in the user's words. */
+/** A refusal by the auth service, with a text for the user. */
 export class AuthFailure extends AppError {}
 
 export class WrongPasswordError extends AuthFailure {
@@ -10,7 +10,7 @@ export class WrongPasswordError extends AuthFailure {
   }
 }
 
-/** The service has failed, or says what no user should read: for the log. */
+/** The service has failed, or its message is not fit for users. It is for the log. */
 export class UnknownAuthFailure extends Error {}
 
 export class EmailAlreadyRegisteredError extends AuthFailure {
@@ -25,7 +25,7 @@ export class LinkExpiredError extends AuthFailure {
   }
 }
 
-/** The address is not proven yet: the link that proves it was sent. */
+/** The address is not confirmed yet. The link for that was sent. */
 export class EmailConfirmationRequiredError extends AppError {
   constructor() {
     super('تم إنشاء حسابك! يرجى تأكيد بريدك الإلكتروني ثم تسجيل الدخول.')
@@ -50,14 +50,14 @@ export class NotSignedInError extends AppError {
   }
 }
 
-/** The auth service has ended the sign-in of this device, such as after a new password chosen elsewhere. */
+/** The auth service has ended the session of this device, such as after a new password was chosen on another one. */
 export class SessionEndedError extends AppError {
   constructor() {
     super('انتهت جلستك. سجّل الدخول من جديد.')
   }
 }
 
-/** Why this account may not be used now, if that is so. */
+/** Why this account may not be used now; `undefined` when it may. */
 export function whyBarred({ isBanned, isFrozen, frozenReason }: AppUser): AppError | undefined {
   if (isBanned) return new AccountBannedError()
   return isFrozen ? new AccountFrozenError(frozenReason) : undefined

@@ -10,8 +10,8 @@ interface StoredSession {
 export const storageKey = () => `sb-${new URL(backendSettings.address).hostname.split('.')[0]}-auth-token`
 
 /**
- * The session that this device holds, by the name under which the backend's client keeps it. The client itself answers
- * later, and says that there is none when its token has run out and no network gives a new one.
+ * The session that this device holds, read from where the backend's client stores it. The client itself answers later,
+ * and says that there is none when its token has expired and there is no network for a new one.
  */
 export function storedSession(): StoredSession | undefined {
   const text = preferences.get(storageKey())
@@ -38,8 +38,9 @@ export function forgetStoredSession(): void {
 }
 
 /**
- * What only the browser knows that has asked for a link. The client deletes it when the link's code is not accepted, or
- * not even reached the backend: put back, it redeems the same code, or that of another link.
+ * A link only works in the browser that asked for it, since that one holds a secret. The client deletes the secret when
+ * the link's code is refused, or when the backend was not reached. `putBack` restores it, so that the same code, or
+ * another link's, can be tried.
  */
 export function keepLinkSecret(): { putBack: () => void } {
   const secret = preferences.get(secretKey())

@@ -1,6 +1,6 @@
 import type { AppUser } from './AppUser.ts'
 
-/** What counts, and how much of it the user reached. A share above 1 is cut only in the score. */
+/** How much a fact counts, and how far the user has reached it. A share above 1 is only limited in the score. */
 type Factor = readonly [weight: number, share: number]
 
 /** Factors that do not apply are left out, and the others weigh more. */
@@ -39,13 +39,13 @@ const isGuest = (user: AppUser) =>
   user.bookingsCompleted > 0 || user.bookingsCancelled > 0 || user.bookingsNoshow > 0 || user.qrConfirmations > 0
 const isOwner = (user: AppUser) => user.renterBookingsCompleted > 0 || user.renterQrConfirmations > 0
 
-/** What others see beside the name: the mean of both sides when the user has been both. */
+/** The score that others see beside the name. For a user who has been guest and owner it is the mean of both. */
 export function trustScore(user: AppUser): number {
   if (!isOwner(user)) return bookingHistoryScore(user)
   return isGuest(user) ? (bookingHistoryScore(user) + ratingQrScore(user)) / 2 : ratingQrScore(user)
 }
 
-/** Is there anything to judge the user by? */
+/** True if there is anything to judge the user by. */
 export const hasTrustData = (user: AppUser): boolean => isGuest(user) || isOwner(user) || user.ownerRatingCount > 0
 
 export type TrustLevel = 'high' | 'medium' | 'low'

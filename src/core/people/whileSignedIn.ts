@@ -1,7 +1,10 @@
 import type { Store } from '../backend/session.ts'
 import { currentUserIdCell } from './AuthController.ts'
 
-/** Starts something for the signed-in user, now or as soon as there is one. Returns what ends it. */
+/**
+ * Calls `start` for the signed-in user, now or as soon as there is one, and what it returned when that user leaves.
+ * Returns the function that ends this.
+ */
 export function whileSignedIn(store: Store, start: (userId: string) => () => void): () => void {
   let stop: (() => void) | undefined
   const restart = () => {

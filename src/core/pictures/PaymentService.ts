@@ -15,8 +15,8 @@ interface Picture {
 }
 
 /**
- * Uploads pictures and answers their addresses. Each person may write only to places that carry his id, so these names
- * are part of the backend's rules.
+ * Uploads pictures, and returns their addresses. Users may only write to paths that contain their id, so the backend's
+ * rules depend on these names.
  */
 export class PaymentService {
   private settings: Promise<AdminSettings> | undefined
@@ -26,7 +26,7 @@ export class PaymentService {
     private readonly objectStore: R2UploadService,
   ) {}
 
-  /** The key names the listing, also one that is not stored yet. */
+  /** `listingKey` stands for the listing, which need not be stored yet. */
   uploadHousePhoto(listingKey: string, file: Blob, ownerName: string, ownerId: string): Promise<string> {
     const owner = ownerName.replace(/[^\w-]/g, '_').toLowerCase()
     const name = [listingKey, owner, this.stamp()].filter(Boolean).join('_')
@@ -58,15 +58,15 @@ export class PaymentService {
   }
 
   /**
-   * The time and nine random digits. Everybody may open a picture whose address he knows, payment slips included, so no
-   * address can be guessed; and of two pictures sent in one moment the second doesn't replace the first.
+   * The time and nine random digits. Nobody must be able to guess an address, since whoever knows it can open the
+   * picture, payment slips included. And of two pictures sent at the same moment the second doesn't replace the first.
    */
   private stamp(): string {
     const [random = 0] = crypto.getRandomValues(new Uint32Array(1))
     return `${Date.now()}${String(random % 1e9).padStart(9, '0')}`
   }
 
-  /** Into the object store where there is one, and otherwise, or when that fails, into the backend's own bucket. */
+  /** Uploads to the object store, if there is one. Otherwise, or when that fails, to the backend's own bucket. */
   private async upload(file: Blob, picture: Picture): Promise<string> {
     const { r2PublicUrl, supabaseBucket } = await this.loadSettings()
     const smaller = await compressForUpload(file)
@@ -91,7 +91,7 @@ export class PaymentService {
 
   private async uploadToBucket(name: string, file: Blob, { kind, path, metadata }: Picture): Promise<string> {
     const bucket = this.client.storage.from(name)
-    // Every object carries this type, also a small photo that went as it was.
+    // Every file gets this type, even a small photo that was not converted.
     const picture = new Blob([file], { type: 'image/webp' })
     const { error } = await bucket.upload(path, picture, {
       cacheControl: '3600',

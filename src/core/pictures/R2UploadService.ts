@@ -6,14 +6,14 @@ import { errorText } from '../tools/attempt.ts'
 import { log } from '../tools/log.ts'
 
 const contentType = 'image/webp'
-/** A dead connection must not hold the picture for ever; the backend's own bucket takes it then. */
+/** After this time the backend's own bucket is used: a dead connection must not hold up the picture for ever. */
 const patience = 60_000
 
-/** Puts pictures into the object store, by an address that the backend signs for each. */
+/** Uploads pictures to the object store. The backend signs an address for each of them. */
 export class R2UploadService {
   constructor(private readonly client: BackendClient) {}
 
-  /** Answers where the picture is then seen. */
+  /** Returns the public address of the picture. */
   async uploadToR2(path: string, picture: Blob, publicAddress: string): Promise<string> {
     try {
       const { presignedUrl, filePath } = await this.askForAddress(path, picture.size)

@@ -5,7 +5,7 @@ import { scalePicture } from './scalePicture.ts'
 const longestSide = 1920
 const quality = 0.7
 
-/** A big photo is made smaller, so that it also goes out over a poor network. What cannot be read goes as it is. */
+/** Makes a big photo smaller, so that it gets through a poor network. A file that can't be read stays as it is. */
 export async function compressForUpload(file: Blob): Promise<Blob> {
   const size = file.size / 1024
   if (size < 300) {

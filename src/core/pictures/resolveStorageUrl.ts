@@ -2,7 +2,7 @@ import { backendSettings } from '../backend/backendSettings.ts'
 
 const bucket = '/storage/v1/object/public/nuvra-storage/'
 
-/** The address of a stored picture, whose reference may lack the host, or be no more than its place in the bucket. */
+/** The full address of a stored picture. The reference may lack the host, or be only a path in the bucket. */
 export function resolveStorageUrl(reference: string): string {
   if (/^https?:\/\//.test(reference)) return reference
   const { origin } = new URL(backendSettings.address)

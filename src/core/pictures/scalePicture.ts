@@ -1,7 +1,7 @@
-/** The picture upright, within the given side and never larger than it was, and without what the camera noted in it. */
+/** Turns a picture upright, makes it smaller if one side is too long, and removes what the camera has noted in it. */
 export async function scalePicture(file: Blob, longestSide: number, quality: number): Promise<Blob> {
   const canvas = await draw(file, longestSide)
-  // Browsers without a WebP encoder answer a PNG, which is larger than the photo.
+  // Browsers that can't write WebP return a PNG, which is larger than the photo.
   const webp = await encode(canvas, 'image/webp', quality)
   return webp.type === 'image/webp' ? webp : encode(canvas, 'image/jpeg', quality)
 }

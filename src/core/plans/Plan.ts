@@ -1,15 +1,15 @@
 import { type Row, text, texts, whole } from '../backend/row.ts'
 import { parseBoolValue } from '../tools/values.ts'
 
-/** One offer to owners: what it costs, how many listings it allows and what these get. Stored as it stands here. */
+/** A plan for owners: what it costs, how many listings it allows, and what these get. Stored with these names. */
 export interface Plan {
-  /** By this name an account refers to its plan. */
+  /** Accounts refer to their plan by this name. */
   readonly name: string
-  /** Dinars a month. */
+  /** In dinars a month. */
   readonly priceDa: number
-  /** Listings that may be on at the same time. */
+  /** How many listings may be enabled at the same time. */
   readonly houses: number
-  /** How long it runs once it is paid. */
+  /** How many days it runs after a payment. */
   readonly days: number
   readonly icon: string
   readonly colorHex: string
@@ -23,7 +23,7 @@ export interface Plan {
   readonly maxHousePics: number
   readonly isFree: boolean
   readonly appearsOnMap: boolean
-  /** Before a deleted listing may be posted again. */
+  /** How long a deleted listing can't be posted again. */
   readonly repostCooldownHours: number
   readonly limitedReach: boolean
   readonly lastInResults: boolean
@@ -71,7 +71,7 @@ export const Plan = {
   },
 }
 
-/** Does an account or a listing with this plan name stand under a plan that was paid for? */
+/** True if the plan name of an account or a listing stands for a paid plan. */
 export const isPaidPlan = (name: string | null): name is string => !!name && name.toLowerCase() !== 'free'
 
 const colors: Readonly<Record<string, string>> = {

@@ -26,7 +26,7 @@ import { adminServiceCell, type PlanChange, type SupabaseAdminService } from './
 
 const loadedPlansCell = atom<Known<readonly Plan[]>>({ reading: 'awaited' })
 
-/** What an admin wants of one plan, until the backend has answered. */
+/** An admin's change of one plan, until the backend has answered. */
 interface PlanEdit {
   readonly name: string
   readonly change: PlanChange
@@ -34,8 +34,8 @@ interface PlanEdit {
 const editsCell = atom<readonly PlanEdit[]>([])
 
 /**
- * The catalogue as the backend holds it: nobody who is to pay for a plan may be shown a built-in price. While a page
- * shows anything of a plan, a change of the catalogue on the backend loads it again.
+ * The plans as the backend holds them. Use this where somebody is to pay, since a built-in price may be wrong. While a
+ * page shows anything of a plan, the plans are read again when they change on the backend.
  */
 export const knownPlansCell = atom(
   (get): Known<readonly Plan[]> => {
@@ -59,13 +59,13 @@ export const knownPlansCell = atom(
 knownPlansCell.onMount = (follow) => follow()
 
 const nowCell = clockCell(() => Date.now())
-/** New when the user's plan runs out: without a network nothing else tells it. */
+/** Changes when the user's plan ends: without a network nothing else tells the app. */
 const isPastEndCell = atom((get) => {
   const end = get(currentUserCell)?.planExpiresAt
   return !!end && end.getTime() <= get(nowCell)
 })
 
-/** Computed from what was read, in whatever order that came: the account, the catalogue, the settings. */
+/** Computed from the account, the plans and the settings, in whatever order these were read. */
 export const planStateCell = atom((get): PlanState => {
   get(todayCell)
   get(isPastEndCell)
@@ -89,7 +89,7 @@ export const planStateCell = atom((get): PlanState => {
 
 const guard = 10_000
 
-/** The catalogue of plans, and the plan of the signed-in user. */
+/** Keeps the catalogue of plans, and the plan of the signed-in user. */
 export class PlanController {
   private lastLoadAt = Number.NEGATIVE_INFINITY
   private version: number | undefined
@@ -105,13 +105,13 @@ export class PlanController {
     private readonly ended: AbortSignal,
   ) {}
 
-  /** A failure keeps the plans that are known, and holds back no later try. */
+  /** Reads the plans, unless that was done a moment ago. A failure keeps the known plans, and doesn't count. */
   async loadRenterPlansFromDB({ force = false } = {}): Promise<void> {
     if (!force && elapsedSince(this.lastLoadAt) < guard) return
     await this.readings.share(() => this.loadPlans())
   }
 
-  /** Loads the catalogue unless this version is known. */
+  /** Reads the plans, unless this version is already known. */
   async loadVersion(version: number): Promise<void> {
     if (version !== this.version) await this.loadRenterPlansFromDB({ force: true })
   }
@@ -128,7 +128,7 @@ export class PlanController {
     if (stored?.length === 0 && this.isAdmin()) void this.persistRenterPlans(defaultPlans)
   }
 
-  /** Reads the user's plan again, which a payment, a booking or an admin may have changed. */
+  /** Reads the user's plan again. Call when a payment, a booking or an admin may have changed it. */
   async refreshFromDB(userId: string): Promise<void> {
     const hasPlans = this.store.get(loadedPlansCell).value
     await Promise.all([this.auth.reloadUser(userId), hasPlans || this.loadRenterPlansFromDB({ force: true })])
@@ -137,7 +137,7 @@ export class PlanController {
     log(`[PlanController.refreshFromDB] Plan: ${currentPlan?.name}, DaysLeft: ${daysLeft}, ExpiresAt: ${planExpiresAt}`)
   }
 
-  /** Enters the built-in plans where the backend has none. */
+  /** Stores the built-in plans on a backend that has none. */
   private async persistRenterPlans(plans: readonly Plan[]): Promise<void> {
     await attempt('[PlanController._persistRenterPlans] error: ', async () => {
       await this.admin.enterRenterPlans(plans)
@@ -146,8 +146,9 @@ export class PlanController {
   }
 
   /**
-   * An admin changes one plan for everybody. It shows at once; changes go out one after another, and after the last one
-   * the houses of all owners are brought in line. A failure brings back what is stored, and is the caller's to tell.
+   * For admins: changes one plan for everybody. The change shows at once. Changes are sent one after another, and after
+   * the last one the listings of all owners are adjusted to their plans. Raises on a failure; the app then shows again
+   * what is stored.
    */
   changePlan(name: string, change: PlanChange): Promise<void> {
     const edit: PlanEdit = { name, change }
@@ -160,7 +161,7 @@ export class PlanController {
   private async sendEdit(edit: PlanEdit): Promise<void> {
     try {
       const value = await this.admin.changePlan(edit.name, edit.change)
-      // What is being read just now may not know of it.
+      // A request that is under way may not know of the change.
       this.readings.outdate()
       this.store.set(loadedPlansCell, { value, reading: 'done' })
       this.quotasAreOld = true
@@ -177,19 +178,19 @@ export class PlanController {
     }
   }
 
-  /** Brings the houses of all owners in line with their plans. Only admins may. */
+  /** Adjusts the listings of all owners to their plans. Only admins may call this. */
   enforcePlanQuotasForAllUsers(): Promise<QuotaChanges> {
     return this.config.enforcePlanQuotasForAllUsers()
   }
 
-  /** Free mode has ended: the plan goes on with what was left of it. The backend has written the same, to the second. */
+  /** Call when free mode has ended: the plan goes on with the time that was left. The backend stores the same end. */
   resumePlan(freeSince: Date): void {
     const user = this.store.get(currentUserCell)
     const timeLeft = user && planTimeLeft(user, freeSince)
     if (timeLeft) this.auth.syncUser({ ...user, planExpiresAt: new Date(Date.now() + timeLeft) })
   }
 
-  /** An admin's yes to a request: its plan runs from now on. */
+  /** Accepts an owner's request for a plan, which runs from now on. */
   acceptSubscriptionRequest(request: SubscriptionRequest): Promise<void> {
     const { plans } = this.store.get(planStateCell)
     return this.decide('acceptSubscriptionRequest', request.userId, () =>
@@ -203,19 +204,21 @@ export class PlanController {
     )
   }
 
-  /** Takes an acceptance back: the owner gets the earlier plan again, and the request waits as before. */
+  /** Takes an acceptance back: the owner gets the previous plan again, and the request is open as before. */
   rollbackSubscriptionAccept(request: SubscriptionRequest): Promise<void> {
     return this.decide('rollbackSubscriptionAccept', request.userId, () =>
       this.admin.rollbackSubscriptionAccept(request),
     )
   }
 
-  /** An admin gives a user a plan without a request. */
+  /** Gives a user a plan without a request. */
   adminActivatePlanForUser(userId: string, plan: Plan, days: number): Promise<void> {
     return this.decide('adminActivatePlanForUser', userId, () => this.admin.adminActivatePlan(userId, plan, days))
   }
 
-  /** A failure is the caller's to tell. The user's record follows by itself, whoever waits for the decision. */
+  /**
+   * Sends an admin's decision, and raises if that fails. Then reads the user's record again, without waiting for it.
+   */
   private async decide(name: string, userId: string, step: () => Promise<void>): Promise<void> {
     try {
       await step()

@@ -4,11 +4,11 @@ import type { Plan } from './Plan.ts'
 export interface PlanState {
   /** The catalogue: the built-in plans until the backend's have been read. */
   readonly plans: readonly Plan[]
-  /** What the signed-in user's listings stand under today: the free plan when his own has ended. */
+  /** The plan that the signed-in user's listings are under today: the free plan when a paid one has ended. */
   readonly currentPlan: Plan | null
-  /** None for the free plan. In free mode the end that it would have if that mode ended now. */
+  /** `null` for the free plan. In free mode, the end that the plan would have if free mode ended now. */
   readonly planExpiresAt: Date | null
   readonly freeMode: boolean
-  /** Milliseconds of the paid plan that wait for the end of free mode. */
+  /** In free mode: the milliseconds left of the paid plan. They run on when free mode ends. */
   readonly remainingTimeAtFreeze: number | null
 }

@@ -4,18 +4,18 @@ import { parseDateTimeValue } from '../tools/values.ts'
 /** The ways in which owners send money. `transferMethods` says what each of them needs. */
 export type PaymentMethod = 'ccp' | 'baridimob'
 
-/** An owner has transferred the price of a plan and asks for it; an admin decides. */
+/** An owner's request for a plan, after transferring its price. An admin decides on it. */
 export interface SubscriptionRequest {
   readonly id: string
   readonly userId: string
   readonly userName: string
   readonly displayId: number | null
   readonly photoUrl: string
-  /** By its name. */
+  /** The name of the plan. */
   readonly plan: string
-  /** What the plan cost when he paid. */
+  /** What the plan cost when the owner paid. */
   readonly priceDa: number | null
-  /** Of the payment, as "NUV-7QK2ZA". */
+  /** The reference of the payment, such as "NUV-7QK2ZA". */
   readonly reference: string
   /** A `PaymentMethod`, or the name of one that is no longer offered. */
   readonly paymentMethod: string

@@ -11,7 +11,7 @@ import { planDays } from './planDays.ts'
 import { isCustomPlan } from './resolvePlanByName.ts'
 import type { SubscriptionRequest } from './SubscriptionRequest.ts'
 
-/** Some values of a plan. Its name stays: accounts refer to it. */
+/** A change of some values of a plan. The name can't be changed, since accounts refer to it. */
 export type PlanChange = Partial<Omit<Plan, 'name'>>
 
 const catalogue = (stored: unknown): Plan[] =>
@@ -24,11 +24,13 @@ export interface UserCounts {
   readonly admins: number
 }
 
-/** What admins change for everybody. */
+/** Reads and writes what admins decide: plans, and the requests for them. */
 export class SupabaseAdminService {
   constructor(private readonly client: BackendClient) {}
 
-  /** The catalogue of plans, which everybody may read; empty when none was entered. Each change gives it another version. */
+  /**
+   * The catalogue of plans, which everybody may read; empty when none was stored. Each change gives it a new version.
+   */
   async loadRenterPlans(): Promise<{ readonly plans: Plan[]; readonly version: number }> {
     const { data, error } = await this.client
       .from('public_admin_settings')
@@ -39,7 +41,7 @@ export class SupabaseAdminService {
     return { plans: catalogue(data?.renter_plans), version: whole(data?.renter_plans_hash) }
   }
 
-  /** Enters the built-in plans where there are none; another admin's stay. */
+  /** Stores the built-in plans if there are none. Plans that another admin has just stored stay. */
   async enterRenterPlans(plans: readonly Plan[]): Promise<void> {
     const { error } = await this.client
       .from('admin_settings')
@@ -49,7 +51,7 @@ export class SupabaseAdminService {
     if (error) throw error
   }
 
-  /** Changes some values of one plan, for everybody. Answers the catalogue as it is then. */
+  /** Changes some values of one plan, for everybody. Returns the new catalogue. */
   async changePlan(name: string, change: PlanChange): Promise<Plan[]> {
     const { data, error } = await this.client.rpc('admin_change_plan', { p_name: name, p_change: change })
     if (error) throw error
@@ -70,7 +72,7 @@ export class SupabaseAdminService {
     }
   }
 
-  /** Gives a user a plan from now on. One that was made for him alone is stored with him. */
+  /** Gives a user a plan from now on. A plan that was made for this user alone is stored in the user's account. */
   async adminActivatePlan(userId: string, plan: Plan, days: number): Promise<void> {
     const { error } = await this.client.rpc('admin_activate_plan', {
       p_user_id: userId,
@@ -82,8 +84,8 @@ export class SupabaseAdminService {
   }
 
   /**
-   * The owner's plan runs, and he knows it. How long, is said by the stored plan; the one given here is needed only
-   * where the backend lacks the function.
+   * Starts the plan that an owner has asked for, and notifies the owner. The stored plan says how long it runs; `plan`
+   * is only used on older backends, which lack the function.
    */
   async acceptSubscriptionRequest(
     request: SubscriptionRequest,
@@ -125,7 +127,7 @@ export class SupabaseAdminService {
     throw error
   }
 
-  /** The owner has the plan again that he had before the acceptance, and knows it. */
+  /** Gives the owner the plan from before the acceptance again, and notifies the owner. */
   async rollbackSubscriptionAccept({ id }: SubscriptionRequest): Promise<void> {
     const { error } = await this.client.rpc('admin_undo_subscription_accept', { p_request_id: id })
     if (error) throw error

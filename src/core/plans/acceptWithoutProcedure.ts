@@ -8,7 +8,10 @@ import type { SubscriptionRequest } from './SubscriptionRequest.ts'
 const day = 86_400_000
 const tag = '[SupabaseAdminService.acceptSubscriptionRequest]'
 
-/** How a backend without the function that accepts requests says so; behind one that answers no codes, in its text. */
+/**
+ * True if the error means that the backend lacks the function that accepts requests. An error without a code is
+ * recognised by its text.
+ */
 export function lacksProcedure(error: { readonly code: string; readonly message: string }): boolean {
   if (error.code) return isMissingFunction(error)
   const signs = ['admin_accept_subscription_request', 'Could not find the function', 'does not exist', '404']
@@ -65,7 +68,7 @@ export async function acceptWithoutProcedure(
     )
     throw error
   }
-  // An acceptance whose plan began later than it could not be taken back.
+  // The acceptance gets the time at which the plan began: if it were older, it could not be taken back.
   await attempt(`${tag} update request error: `, async () => {
     const user = await client.from('app_users').select('subscription_activated_at').eq('id', request.userId).single()
     if (user.error) throw user.error

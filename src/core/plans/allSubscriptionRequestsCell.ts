@@ -1,7 +1,7 @@
 import { liveRows } from '../backend/liveRows.ts'
 import { SubscriptionRequest } from './SubscriptionRequest.ts'
 
-/** What all owners ask for, the newest first. Those that were put away are in `all_subscription_requests`. */
+/** The requests of all owners, the newest first. Those that were put away are only in `all_subscription_requests`. */
 export const allSubscriptionRequestsCell = liveRows({
   table: 'subscription_requests',
   fromRow: SubscriptionRequest.fromJson,

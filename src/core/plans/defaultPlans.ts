@@ -3,7 +3,7 @@ import { Plan } from './Plan.ts'
 const landAndSales = 'بيع العقارات والأراضي'
 const allOnMap = 'ظهور جميع البيوت على الخريطة'
 
-/** The plans that there are while the backend has named no others; the first one is free. */
+/** The plans that are used until the backend has named others. The first one is free. */
 export const defaultPlans: readonly [Plan, ...Plan[]] = [
   Plan.fromJson({
     name: 'Free',

@@ -3,7 +3,7 @@ import { canListLandListings, canSellListings, type OwnerPlan } from './quotas.t
 /** "بيت" for one, "بيوت" for any other number. */
 export const housesWord = (count: number): string => (count === 1 ? 'بيت' : 'بيوت')
 
-/** Why a listing could not go on, as its owner reads it. */
+/** Why a listing could not be enabled, in words for its owner. */
 export function enableRefusal(owner: OwnerPlan, listingType: string): string {
   if (listingType === 'sell' && !canSellListings(owner)) {
     return 'الخطة المجانية لا تدعم البيع — قم بالترقية لتفعيل قوائم البيع'

@@ -1,7 +1,7 @@
 import { liveCell } from '../backend/liveCell.ts'
 import { clientCell } from '../backend/session.ts'
 
-/** How the newest payments stand. Each follows the request that it was made for. */
+/** The status of the newest payments. Each follows the request that it belongs to. */
 export const paymentsCell = liveCell({
   table: 'payments',
   async read(store) {

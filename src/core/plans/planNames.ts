@@ -5,11 +5,14 @@ import { isCustomPlan, resolvePlanByName } from './resolvePlanByName.ts'
 
 export const isFreeName = (name: string): boolean => name.toLowerCase() === 'free'
 
-/** The names among which an admin chooses. */
+/** The names from which an admin can choose. */
 export const offeredNames = (plans: readonly Plan[]): string[] =>
   plans.map(({ name }) => name).filter((name) => name && name !== 'بدون اشتراك')
 
-/** What a chosen name gives. The one of a custom plan renews what this user has; an unknown one gives nothing. */
+/**
+ * The plan that an admin gives a user by its name. The name of a custom plan renews the one that this user has. An
+ * unknown name raises; `resolvePlanByName` says why.
+ */
 export function chosenPlan(name: string, plans: readonly Plan[], { customPlan }: Pick<AppUser, 'customPlan'>): Plan {
   const plan = isCustomPlan(name)
     ? resolvePlanByName(name, plans, customPlan)

@@ -4,10 +4,7 @@ import { freePlanIn } from './resolvePlanByName.ts'
 
 type Rules = Pick<PlanState, 'plans' | 'freeMode'>
 
-/**
- * The plan that a listing of any owner stands under; none for a name that is not on offer. `resolvePlanByName` says why
- * this is no error.
- */
+/** The plan that a listing of any owner is under. `resolvePlanByName` says why an unknown name gives `undefined`. */
 export function planForName(plans: readonly Plan[], name: string | null): Plan | undefined {
   if (!isPaidPlan(name)) return freePlanIn(plans)
   return plans.find((plan) => plan.name.toLowerCase() === name.toLowerCase())
@@ -22,7 +19,7 @@ const allows = (what: 'canSell' | 'canListLand') => (rules: Rules, ownerPlanName
 export const planAllowsSale = allows('canSell')
 export const planAllowsLand = allows('canListLand')
 
-/** The paid plan under which a listing was published has ended. */
+/** True if the paid plan under which a listing was published has ended. */
 export function isHiddenForExpiredPlan(
   { ownerPlanName, planExpiresAt }: { readonly ownerPlanName: string | null; readonly planExpiresAt: Date | null },
   { freeMode }: Rules,

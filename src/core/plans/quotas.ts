@@ -11,24 +11,24 @@ const unlimited = 100
 const planOf = ({ currentPlan }: OwnerPlan) => currentPlan ?? defaultPlans[0]
 const isCustom = (owner: OwnerPlan) => planOf(owner).name === 'Custom'
 
-/** Listings that may be on at the same time under the plan that the owner pays for. */
+/** How many listings may be enabled at the same time under the plan that the owner pays for. */
 export function paidHouseLimit(owner: OwnerPlan): number {
   if (owner.freeMode || isCustom(owner)) return unlimited
   const plan = planOf(owner)
   return plan.isFree ? 0 : plan.houses
 }
 
-/** Rentals that may be on at the same time under the free plan, which a paying owner has as well. */
+/** How many rentals may be enabled at the same time under the free plan, which a paying owner has as well. */
 export const freeHouseLimit = (owner: OwnerPlan): number =>
   owner.freeMode ? unlimited : freePlanIn(owner.plans).houses
 
-/** Is there room for one more beside so many? */
+/** True if there is room for one more listing beside these. */
 export const canAddPaidListing = (owner: OwnerPlan, count: number): boolean =>
   owner.freeMode || count < paidHouseLimit(owner)
 export const canAddFreeListing = (owner: OwnerPlan, count: number): boolean =>
   owner.freeMode || count < freeHouseLimit(owner)
 
-/** Under which plan an owner has room for one more listing: the paid one, the free one. Only rentals may stand under the free one. */
+/** Whether the free and the paid plan have room for one more listing. Only rentals may be under the free one. */
 export function plansWithRoom(owner: OwnerPlan, places: { free: number; paid: number }, listingType: string) {
   const { freeMode, currentPlan } = owner
   const isPaying = currentPlan !== null && !currentPlan.isFree
@@ -38,10 +38,10 @@ export function plansWithRoom(owner: OwnerPlan, places: { free: number; paid: nu
   }
 }
 
-/** A number of houses that no owner reaches: a plan without a limit is stored so. */
+/** A plan without a limit is stored with this number of houses, which no owner reaches. */
 const withoutLimit = 999_999
 
-/** How many listings a plan allows, as it is read everywhere. */
+/** The limit of a plan as text, the same on every page. */
 export const limitText = (limit: number): string => (limit >= withoutLimit ? '∞' : String(limit))
 
 /** "3/5" */

@@ -4,20 +4,19 @@ import { Plan } from './Plan.ts'
 
 export const freePlanIn = (plans: readonly Plan[]): Plan => plans.find((plan) => plan.isFree) ?? defaultPlans[0]
 
-/** A plan that an admin made for one person, under the two names that it is stored by. */
+/** True for a plan that an admin made for one user. Such plans are stored under two names. */
 export const isCustomPlan = (name: string): boolean => name === 'مخصصة' || name.toLowerCase() === 'custom'
 
 /**
- * The plan that an account's plan name stands for. "Pro Annual" is a Pro; a name that says nothing is the free plan.
+ * The plan of an account, by the name that the account holds. "Pro Annual" counts as "Pro".
  *
- * Four functions find a plan by its name. For a name that no plan has they answer differently on purpose, since each
- * asks for somebody else:
- * - `resolvePlanByName`, for an account: the free plan. Every account has a plan, and an unknown name buys nothing.
- * - `planOfListing`, for a listing of the user's own: the user's current plan. One that was made for this user alone is
- *   in no list, and its listings bear its name.
- * - `planForName`, for any owner's listing: none, by which nothing is hidden. The plan may have been made for that owner,
- *   and this device cannot read it.
- * - `chosenPlan`, for what an admin gives a user: an error. Nothing is given on a guess.
+ * Four functions find a plan by its name. They treat an unknown name differently on purpose, so don't merge them:
+ * - `resolvePlanByName`, for an account, returns the free plan: every account has a plan, and an unknown name buys nothing.
+ * - `planOfListing`, for the signed-in owner's listings, returns the owner's current plan: a plan that was made for this
+ *   owner alone is not in the catalogue, and the listings hold its name.
+ * - `planForName`, for the listings of any owner, returns `undefined`, and the listing stays visible: the plan may have
+ *   been made for that owner alone, and this device can't read it.
+ * - `chosenPlan`, for the plan that an admin gives a user, raises: nothing is given on a guess.
  */
 export function resolvePlanByName(name: string | null, plans: readonly Plan[], customPlan: unknown): Plan {
   if (name && isCustomPlan(name)) {

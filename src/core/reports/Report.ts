@@ -1,7 +1,7 @@
 import { type Row, text, textOrNone } from '../backend/row.ts'
 import { parseDateTimeValue } from '../tools/values.ts'
 
-/** What a user has told the admins about somebody, or about a house, and what came of it. */
+/** A user's report about another user or a house, and what the admins have done about it. */
 export interface Report {
   readonly id: string
   readonly reporterName: string

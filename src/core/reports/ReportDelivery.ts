@@ -22,7 +22,9 @@ export interface OpenForm {
   readonly onUploading: (isUploading: boolean) => void
 }
 
-/** One report on its way to the admins. It knows what has arrived, so that another try sends nothing twice. */
+/**
+ * One report that is being sent to the admins. It remembers what has arrived, so that another try sends nothing twice.
+ */
 export class ReportDelivery {
   private readonly id = crypto.randomUUID()
   private uploaded: { screenshot: Blob; address: string } | undefined
@@ -33,8 +35,8 @@ export class ReportDelivery {
   ) {}
 
   /**
-   * True when the report is stored. Otherwise it raises what the user is told; false when the user closed the form while
-   * the screenshot was on its way, and nothing was sent.
+   * Returns true when the report is stored, and false when the user closed the form while the screenshot was being
+   * uploaded: then nothing was sent. Raises errors with a text for the user.
    */
   async submit({ reason, details, screenshot }: ReportText, form: OpenForm): Promise<boolean> {
     const { store, target } = this

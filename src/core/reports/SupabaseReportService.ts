@@ -5,7 +5,7 @@ import { clientCell } from '../backend/session.ts'
 import { log } from '../tools/log.ts'
 import { parseDateTimeValue } from '../tools/values.ts'
 
-/** Whom or what a report is about: an owner is a "renter" here. */
+/** The user or the house that a report is about. An owner is called "renter" here. */
 export interface ReportTarget {
   readonly id: string
   readonly name: string
@@ -26,11 +26,11 @@ export interface NewReport {
 
 const day = 24 * 60 * 60_000
 
-/** What users tell the admins about each other. */
+/** Reads and writes the users' reports. */
 export class SupabaseReportService {
   constructor(private readonly client: BackendClient) {}
 
-  /** A report that had arrived, though its sender never heard of it, counts as sent. */
+  /** Stores a report. One that had already arrived counts as sent. */
   async submitReport({ id, reporter, target, reason, details, screenshotUrl }: NewReport): Promise<void> {
     const { error } = await this.client
       .from('reports')
@@ -55,8 +55,8 @@ export class SupabaseReportService {
   }
 
   /**
-   * An admin's answer to a report, whose account follows with it. The text is the warning, or the reason. Answers which
-   * account that was: of a house it is its owner's.
+   * Stores an admin's decision on a report, and applies it to the reported account. `words` is the warning, or the
+   * reason. Returns the id of that account; for a house it is the owner's.
    */
   async decide(id: string, action: ReportAction, words?: string): Promise<string | undefined> {
     const decision = { p_report_id: id, p_action: action, p_text: words }

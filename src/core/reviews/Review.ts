@@ -1,7 +1,7 @@
 import { type Row, text, whole } from '../backend/row.ts'
 import { parseDateTimeValue } from '../tools/values.ts'
 
-/** What somebody says about a house, and about its owner. Everybody has one review of a house at most. */
+/** A guest's review of a house and its owner. Each user has at most one for a house. */
 export interface Review {
   readonly id: string
   readonly houseId: string

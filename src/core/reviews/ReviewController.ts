@@ -7,7 +7,7 @@ import { publicProfileCell } from '../people/userByIdCell.ts'
 import type { Review } from './Review.ts'
 import { type Rating, ratingServiceCell, type SupabaseRatingService } from './SupabaseRatingService.ts'
 
-/** What guests say about a house, the newest first. Its page and its reviews page show the same. */
+/** The reviews of a house, the newest first. The house's page and its page of reviews show the same ones. */
 export const houseReviewsCell = readFamily<readonly Review[]>('Error loading reviews: ', async (store, houseId) =>
   houseId ? store.get(ratingServiceCell).getHouseRatings(houseId) : [],
 )
@@ -21,14 +21,14 @@ export class ReviewController {
     private readonly ended: AbortSignal,
   ) {}
 
-  /** Stores a rating, or raises. The lists that change with it are read afterwards, without waiting for them. */
+  /** Stores a rating, or raises. Then reads again what changes with it, without waiting for that. */
   async rate(houseId: string, userId: string, rating: Rating): Promise<void> {
     await this.service.upsertRating(houseId, userId, rating)
     void this.store.set(houseReviewsCell(houseId))
     void this.followOwner(houseId)
   }
 
-  /** The owner's reliability is computed from the stars, too. */
+  /** The owner's trust score depends on the stars too, so it is read again. */
   private async followOwner(houseId: string): Promise<void> {
     await this.service.recalculateRenterRating(houseId)
     if (this.ended.aborted) return

@@ -7,7 +7,7 @@ import { errorText } from '../tools/attempt.ts'
 import { log } from '../tools/log.ts'
 import { Review } from './Review.ts'
 
-/** What a guest gives a house. */
+/** A guest's rating of a house. */
 export interface Rating {
   readonly houseRating: number
   readonly comment: string
@@ -15,7 +15,7 @@ export interface Rating {
   readonly renterRating: number
 }
 
-/** What guests say about houses. */
+/** Reads and writes reviews. */
 export class SupabaseRatingService {
   constructor(private readonly client: BackendClient) {}
 
@@ -33,7 +33,7 @@ export class SupabaseRatingService {
     return rows.map(Review.fromJson)
   }
 
-  /** Takes the place of what the guest gave this house before. */
+  /** Replaces the guest's earlier rating of this house. */
   async upsertRating(houseId: string, guestId: string, rating: Rating): Promise<void> {
     const { houseRating, comment, renterRating } = rating
     const row: Row = { house_id: houseId, guest_id: guestId, rating: houseRating, comment }
@@ -44,7 +44,7 @@ export class SupabaseRatingService {
     throw error
   }
 
-  /** Counts anew what the guests of this house gave its owner. */
+  /** Only for older backends: ours calculates the owner's rating again with each change of a review. */
   async recalculateRenterRating(houseId: string): Promise<void> {
     const { error } = await this.client.rpc('recalculate_renter_rating_by_house', { p_house_id: houseId })
     if (error) log(`[SupabaseRatingService.recalculateRenterRating] Error: ${errorText(error)}`)

@@ -11,7 +11,7 @@ export interface AdminSettings {
   readonly baridiMobName: string
   readonly baridiMobNameAr: string
   readonly supabaseBucket: string
-  /** Where the pictures of the object store are seen. Without it they go into the backend's own bucket. */
+  /** The public address of the object store. Without it pictures go into the backend's own bucket. */
   readonly r2PublicUrl: string | null
   readonly latestVersion: string
   readonly apkDownloadUrl: string

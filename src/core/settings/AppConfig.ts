@@ -17,7 +17,7 @@ export interface AppConfig {
   readonly baridiMobName: string
   readonly baridiMobCCPNameEn: string
   readonly baridiMobCCPNameAr: string
-  /** Another one than before: the catalogue of plans has changed. */
+  /** It changes whenever the catalogue of plans does. */
   readonly renterPlansHash: number
 }
 
@@ -39,7 +39,7 @@ export const AppConfig = {
     renterPlansHash: whole(row.renter_plans_hash),
   }),
 
-  /** The columns that it is read from. Plans and coastlines, which weigh the most, are not among them. */
+  /** The columns to read. Plans and coastlines are left out, since they are the largest. */
   columns: `latest_version, is_force_update, force_update_message, free_mode, free_mode_activated_at, ccp_number,
     ccp_name_en, ccp_name_ar, ccp_key, baridi_mob_number, baridi_mob_name, baridi_mob_name_ar, baridi_mob_ccp_name_en,
     baridi_mob_ccp_name_ar, renter_plans_hash`,

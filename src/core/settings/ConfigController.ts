@@ -9,7 +9,7 @@ const configCell = atom<AppConfig | undefined>(undefined)
 
 const pause = 180_000
 
-/** Keeps up with the platform's settings. A failed reading leaves those that are known. */
+/** Keeps the platform's settings up to date. A failed request keeps the known ones. */
 export class ConfigController {
   private readonly readings = new Readings()
 
@@ -26,8 +26,8 @@ export class ConfigController {
   }
 
   /**
-   * Reads the settings anew, and answers whether the backend has told them. Answers to earlier requests are dropped, since
-   * an admin may just have changed them.
+   * Reads the settings again, and returns whether there was an answer. Answers to earlier requests are dropped, since
+   * an admin may just have changed the settings.
    */
   async reload(): Promise<boolean> {
     this.readings.outdate()
@@ -42,16 +42,16 @@ export const configControllerCell = atom(
   (get) => new ConfigController(get(storeCell), get(configServiceCell), get(sessionEndCell)),
 )
 
-/** The platform's settings, none until they have been read once. They keep up while somebody watches. */
+/** The platform's settings; `undefined` until they have been read. They are kept up to date while this is watched. */
 export const adminSettingsStreamCell = atom(
   (get) => get(configCell),
   (get) => get(configControllerCell).follow(),
 )
 adminSettingsStreamCell.onMount = (follow) => follow()
 
-/** Everything is free for everybody, and paid time stands still. */
+/** True while everything is free for everybody. Paid time stands still then. */
 export const freeModeCell = atom((get) => get(adminSettingsStreamCell)?.freeMode ?? false)
-/** Since when; none while it is off. */
+/** When free mode began; `null` while it is off. */
 export const freeModeActivatedAtCell = atom((get) =>
   get(freeModeCell) ? (get(adminSettingsStreamCell)?.freeModeActivatedAt ?? null) : null,
 )

@@ -37,12 +37,12 @@ export async function findFirstPage(
 }
 
 /**
- * Raises why the user is out. Only the auth service can say that: whatever else fails, the record that the device keeps
- * opens the app, so that what is stored there stays in reach.
+ * Returns the user, or raises why the session has ended. Only the auth service can say that it has. After any other
+ * failure the app opens with the record on the device, so that the user still reaches what is stored there.
  */
 async function lookUp(store: Store, userId: string): Promise<AppUser> {
   const auth = store.get(authServiceCell)
-  // An account whose first sign-in was cut short has no row yet.
+  // An account whose first sign-in was interrupted has no row yet.
   const ask = () => withinPatience(async () => (await auth.resolveAppUser(userId)) ?? (await auth.enter())?.user)
   try {
     const user = await ask()

@@ -32,7 +32,7 @@ beforeEach(() => {
 })
 afterEach(clearSession)
 
-/** The app on a phone whose network the test holds in its hands. */
+/** The app on a phone whose network the test controls. */
 function phoneOf(person: Resident) {
   const network = { fails: (_table: string) => false, tables: [] as string[] }
   const client = createBackendClient(world.backend.address(), world.backend.keys.publicKey, {
@@ -105,7 +105,7 @@ test('what the start reads is not read again by the home that comes up meanwhile
   network.tables.length = 0
   await Promise.all([loadSignedInUserData(store, user), refreshAgedDashboard(store)])
   const times = (table: string) => network.tables.filter((name) => name === table).length
-  // Bookings are read for each of his two sides.
+  // Bookings are read twice: as owner and as guest.
   expect(['houses', 'bookings', 'chat_rooms', 'public_admin_settings'].map(times)).toEqual([1, 2, 1, 1])
 })
 

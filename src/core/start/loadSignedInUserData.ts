@@ -7,8 +7,8 @@ import { planControllerCell } from '../plans/PlanController.ts'
 import { attempt } from '../tools/attempt.ts'
 
 /**
- * Loads what a signed-in user works with: one after the other, so that a slow network serves the first things first.
- * What fails is left to the next refresh.
+ * Loads what a signed-in user works with, one thing after the other, so that on a slow network the most important comes
+ * first. What fails is left to the next refresh.
  */
 export async function loadSignedInUserData(store: Store, user: AppUser): Promise<void> {
   const steps: [name: string, step: () => Promise<unknown>][] = [

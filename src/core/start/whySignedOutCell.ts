@@ -7,7 +7,7 @@ import type { AppError } from '../tools/AppError.ts'
 /** Why the user was signed out without asking for it. The sign-in page shows it. */
 export const whySignedOutCell = atom<AppError | undefined>(undefined)
 
-/** `store` is the one that the sign-in page will be shown with. */
+/** Pass the store with which the sign-in page will be shown. */
 export function tellWhySignedOut(store: Store, userId: string, reason: AppError): void {
   // The account may have been deleted on another device: then nothing of it may stay on this one.
   if (reason instanceof SessionEndedError) forgetChatViews(userId)

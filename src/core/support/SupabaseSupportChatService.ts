@@ -10,17 +10,17 @@ import { SupportLimits } from './SupportLimits.ts'
 import { SupportMessage } from './SupportMessage.ts'
 
 export interface NewSupportMessage {
-  /** The same for each try, so that it arrives once and costs one turn. */
+  /** The same for each try, so that the message arrives once, and counts once against the user's limit. */
   readonly id: string
   readonly text: string
   readonly type?: 'text' | 'image'
 }
 
-/** The backend answers so many rows at once. */
+/** The backend returns at most so many rows at once. */
 const readLimit = 1000
 const notFound = 'P0002'
 
-/** The conversations between users and the administration. Who writes, and when, the database knows. */
+/** The conversations between users and the administration. The database adds who has written a message, and when. */
 export class SupabaseSupportChatService {
   constructor(private readonly client: BackendClient) {}
 
@@ -29,7 +29,7 @@ export class SupabaseSupportChatService {
     return this.newestChat({ user_id: userId, status: 'open' })
   }
 
-  /** The user's newest conversation, closed or not: for admins who want to speak to him. */
+  /** The user's newest conversation, closed or not, for admins who want to write to the user. */
   getNewestChat(userId: string): Promise<SupportChat | null> {
     return this.newestChat({ user_id: userId })
   }
@@ -45,7 +45,7 @@ export class SupabaseSupportChatService {
     return data[0] ? SupportChat.fromJson(data[0]) : null
   }
 
-  /** The id of the user's open conversation, which begins when he has none. */
+  /** The id of the user's open conversation. Begins one if there is none. */
   async initOrGetChat(userId: string): Promise<string> {
     try {
       const open = await this.getUserChat(userId)
@@ -56,7 +56,7 @@ export class SupabaseSupportChatService {
         .select('id')
         .single<Row>()
       if (!error) return text(data.id)
-      // His other phone was faster.
+      // Another phone of the user may have begun one at the same moment.
       const theirs = isDuplicate(error) && (await this.getUserChat(userId))
       if (!theirs) throw error
       return theirs.id
@@ -79,7 +79,7 @@ export class SupabaseSupportChatService {
     return data.map(SupportMessage.fromJson).reverse()
   }
 
-  /** Sends a message, and answers it as it is stored. */
+  /** Sends a message, and returns it as stored. */
   async sendMessage(chatId: string, message: NewSupportMessage): Promise<SupportMessage> {
     const messages = () => this.client.from('support_messages')
     const sent = await messages()
@@ -92,7 +92,7 @@ export class SupabaseSupportChatService {
     return SupportMessage.fromJson(data)
   }
 
-  /** One that is gone already counts as deleted. */
+  /** Deletes a message. One that is gone already counts as deleted. */
   async deleteMessage(id: string): Promise<void> {
     const { error } = await this.client.rpc('delete_support_message', { p_message_id: id })
     if (!error || error.code === notFound) return
@@ -100,7 +100,7 @@ export class SupabaseSupportChatService {
     throw error
   }
 
-  /** When the user may write again. None when nobody could be asked: then the database judges. */
+  /** When the user may write again; `undefined` when there was no answer: then the database decides. */
   async checkRateLimit(userId: string): Promise<SupportLimits | undefined> {
     const { data, error } = await this.client.rpc('check_support_rate_limit', { p_user_id: userId })
     if (!error && isRow(data)) return SupportLimits.fromJson(data)

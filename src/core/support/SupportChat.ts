@@ -9,7 +9,7 @@ export interface SupportChat {
   /** "general", or what it began with, such as "custom_plan" */
   readonly type: string
   readonly isOpen: boolean
-  /** The user's newest messages that no admin has seen. */
+  /** How many of the user's newest messages no admin has seen. */
   readonly unreadCount: number
   readonly lastMessage: string
   readonly updatedAt: Date | null

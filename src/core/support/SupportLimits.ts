@@ -9,7 +9,7 @@ export interface SupportLimits {
 export const SupportLimits = {
   none: { textAt: 0, imageAt: 0 } satisfies SupportLimits,
 
-  /** The database tells how long it takes, so that a wrong clock does no harm. */
+  /** The database returns how many seconds are left, so that a wrong clock does no harm. */
   fromJson(row: Row): SupportLimits {
     const until = (isAllowed: unknown, seconds: unknown) =>
       isAllowed === false ? Date.now() + whole(seconds) * 1000 : 0

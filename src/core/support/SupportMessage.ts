@@ -1,14 +1,14 @@
 import { type Row, text, textOrNone } from '../backend/row.ts'
 
-/** What a user asks the administration, and what it answers. */
+/** A message between a user and the administration. */
 export interface SupportMessage {
   readonly id: string
   readonly senderId: string | null
-  /** Of an image: its address. */
+  /** For an image this is its address. */
   readonly text: string
   readonly isImage: boolean
   readonly isAdmin: boolean
-  /** As the backend writes it: its hours are those of UTC. */
+  /** As the backend writes it, in UTC. */
   readonly createdAt: string
 }
 
@@ -22,7 +22,7 @@ export const SupportMessage = {
     createdAt: text(row.created_at),
   }),
 
-  /** "9:05", wherever the reader is. */
+  /** The time in UTC, such as "9:05", wherever the reader is. */
   timeText({ createdAt }: SupportMessage): string {
     const time = /T(\d{2}):(\d{2})/.exec(createdAt)
     return time ? `${Number(time[1])}:${time[2]}` : ''

@@ -11,7 +11,7 @@ import { type NewSupportMessage, supportChatServiceCell } from './SupabaseSuppor
 import { SupportChat } from './SupportChat.ts'
 import type { SupportMessage } from './SupportMessage.ts'
 
-/** The signed-in user's open conversation, none while he has not begun one. It follows its table. */
+/** The signed-in user's open conversation, if there is one. It follows its table. */
 export const userSupportChatCell = liveCell({
   table: 'support_chats',
   filter: (store) => `user_id=eq.${store.get(currentUserIdCell)}`,
@@ -25,7 +25,7 @@ export const allSupportChatsCell = liveRows({
   order: (one, other) => +(other.updatedAt ?? 0) - +(one.updatedAt ?? 0),
 })
 
-/** What was sent from here in this session. It shows at once, whatever the live channel does. */
+/** Messages that were sent from this phone in this session. They show at once, even if the live channel is silent. */
 const sentCell = atomFamily((_chatId: string) => atom<readonly SupportMessage[]>([]))
 
 const readCell = atomFamily((chatId: string) =>
@@ -33,7 +33,7 @@ const readCell = atomFamily((chatId: string) =>
     table: 'support_messages',
     filter: () => `chat_id=eq.${chatId}`,
     read: async (store) => {
-      // The answer tells of all that was sent before the question: what is missing there was taken back.
+      // The answer includes all messages that were sent before this request. One that is missing in it was deleted.
       const told = store.get(sentCell(chatId))
       return { told, messages: await store.get(supportChatServiceCell).getMessages(chatId) }
     },
@@ -54,7 +54,7 @@ export const supportMessagesCell = atomFamily((chatId: string) =>
   ),
 )
 
-/** Called again with the same message, it arrives once. */
+/** Sends a message. A second call with the same one doesn't send it twice. */
 export async function sendSupportMessage(store: Store, chatId: string, message: NewSupportMessage): Promise<void> {
   const stored = await store.get(supportChatServiceCell).sendMessage(chatId, message)
   if (!store.get(sessionEndCell).aborted) store.set(sentCell(chatId), (sent) => [...sent, stored])

@@ -1,8 +1,8 @@
 import { expose } from 'comlink'
 
 /**
- * Answers, in a worker, what the page calls through its `workerLink`. The worker holds a lock for as long as it lives.
- * The browser frees it however the worker ends, and by that the page learns of an end that nothing else reports.
+ * Call in a worker: answers what the page calls through its `workerLink`. The worker holds a lock for as long as it
+ * lives. The browser frees the lock however the worker ends, so the page notices an end that nothing else reports.
  */
 export function answerCalls(api: object): void {
   expose(api)

@@ -1,8 +1,8 @@
 import { type Atom, atom } from 'jotai/vanilla'
 
 /**
- * A number that is read off the clock, such as today's midnight, and keeps up while it is watched. Timers of a hidden
- * page sleep, so the clock is also looked at when the page is shown again.
+ * A number taken from the clock, such as today's midnight. It moves on while it is watched. Timers of a hidden page
+ * sleep, so the clock is also read when the page is shown again.
  */
 export function clockCell(read: () => number, pause = 30_000): Atom<number> {
   const cell = atom(read())

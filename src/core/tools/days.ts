@@ -1,11 +1,11 @@
 import { parseDateTimeValue } from './values.ts'
 
-/** The midnight with which the day of a date-time begins, here. */
+/** The local midnight at which the day of a date begins. */
 export function startOfDay(date: Date): Date {
   return new Date(date.getFullYear(), date.getMonth(), date.getDate())
 }
 
-/** The day that lies so many days later by the calendar, however long the days between are. */
+/** The date so many calendar days later, even if a day in between has 23 or 25 hours. */
 export function addDays(date: Date, days: number): Date {
   return new Date(date.getFullYear(), date.getMonth(), date.getDate() + days)
 }
@@ -24,7 +24,7 @@ export function dayText(date: Date): string {
 
 export const todayText = (): string => dayText(new Date())
 
-/** The local calendar day of a backend date, as text; none when it cannot be read as one. */
+/** The local day of a date from the backend, as text; `null` when it is no date. */
 export function parseBackendDate(value: unknown): string | null {
   if (value == null) return null
   if (value instanceof Date) return dayText(value)

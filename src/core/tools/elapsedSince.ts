@@ -1,5 +1,5 @@
 /**
- * Milliseconds since a moment by `Date.now()`, for guards against repeats. `performance.now()` stands still while the
- * phone sleeps; after a clock was set back the guard opens rather than holds.
+ * Milliseconds since a moment of `Date.now()`, for guards against repeats. `performance.now()` would stand still while
+ * the phone sleeps. After the clock was set back, a guard opens rather than blocks.
  */
 export const elapsedSince = (moment: number): number => Math.abs(Date.now() - moment)

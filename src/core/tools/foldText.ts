@@ -1,11 +1,11 @@
 import { plainDigits } from './readNumbers.ts'
 
-/** Letters that Arabic keyboards and habits mix up, with the one that stands for them all. */
+/** Letters that people mix up when they type Arabic, with the one that replaces them. */
 const twins: Readonly<Record<string, string>> = { أ: 'ا', إ: 'ا', آ: 'ا', ٱ: 'ا', ة: 'ه', ى: 'ي' }
 
 /**
- * A text as searches compare it: what a person hears as the same word is the same text. The database folds what it
- * stores in the same way (`private.fold_text`).
+ * Prepares a text for searches: spellings that people take for the same word become the same text. The database does
+ * the same with what it stores (`private.fold_text`).
  */
 export function foldText(text: string): string {
   return plainDigits(text.toLowerCase())
@@ -13,5 +13,5 @@ export function foldText(text: string): string {
     .replace(/[أإآٱةى]/g, (letter) => twins[letter] ?? letter)
 }
 
-/** The words of a search. Nothing but letters and digits is left, so they may stand in any filter. */
+/** The words of a search. They have only letters and digits, so they can be put into any filter. */
 export const searchWords = (typed: string): string[] => foldText(typed).match(/[\p{L}\p{N}]+/gu) ?? []

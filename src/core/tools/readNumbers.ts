@@ -1,9 +1,9 @@
-/** Arabic and Persian digits as a keyboard types them, written with plain digits. */
+/** Replaces the Arabic and Persian digits of a keyboard by plain ones. */
 export function plainDigits(typed: string): string {
   return typed.replace(/[٠-٩۰-۹]/g, (digit) => String((digit.charCodeAt(0) - 0x0660) % 0x90))
 }
 
-/** A typed whole number; nothing when the text is anything else, an empty one included. */
+/** A typed whole number; `undefined` for any other text, even an empty one. */
 export function readWholeNumber(typed: string): number | undefined {
   const digits = plainDigits(typed.trim())
   if (!/^\d+$/.test(digits)) return undefined

@@ -1,9 +1,9 @@
-/** How many characters the backend takes at most, generously: its tables refuse more, and fields stop there. */
+/** How many characters a text may have. The backend's tables refuse more, and fields stop there. */
 export const textLimits = {
-  /** What stands on one line: a name, a title, a telephone number. */
+  /** Texts of one line: a name, a title, a telephone number. */
   line: 200,
-  /** What is written over several lines: a description, a wish, a reason. A picture's address fits too. */
+  /** Texts of several lines: a description, a wish, a reason. The address of a picture fits too. */
   text: 2_000,
-  /** What the app composes of such texts, as a notice that names a house: room for the longest of them. */
+  /** Texts that the app composes of others, such as a notice that names a house: room for the longest of them. */
   message: 5_000,
 } as const

@@ -1,4 +1,4 @@
-/** The parts of a time that has passed, each cut to whole numbers. A time ahead of this phone's clock counts as now. */
+/** How much time has passed, in whole numbers. A time that is in the future by this phone's clock counts as now. */
 function passedSince(time: Date) {
   const minutes = Math.max(0, Math.trunc((Date.now() - +time) / 60_000))
   const hours = Math.trunc(minutes / 60)

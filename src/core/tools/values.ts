@@ -1,4 +1,4 @@
-/** A date-time in any form that the backend or the device holds it, in local time; none when it is not one. */
+/** Reads a date-time in any form that the backend or the device uses, as local time; `null` when it is none. */
 export function parseDateTimeValue(value: unknown): Date | null {
   if (value instanceof Date) return value
   if (typeof value === 'string') return parseIsoDateTime(value)
@@ -11,7 +11,7 @@ export function parseDateTimeValue(value: unknown): Date | null {
 const isoDateTime =
   /^([+-]?\d{4,6})-?(\d\d)-?(\d\d)(?:[T ](\d\d)(?::?(\d\d)(?::?(\d\d)(?:[.,](\d+))?)?)?\s*(?:([Zz])|([+-])(\d\d)(?::?(\d\d))?)?)?$/
 
-/** Only ISO-8601: `Date.parse` accepts far more, and takes a date without a time for midnight in Greenwich. */
+/** Reads only ISO-8601. `Date.parse` accepts far more, and takes a date without a time for midnight in UTC. */
 function parseIsoDateTime(value: string): Date | null {
   const found = isoDateTime.exec(value.trim())
   if (!found) return null
@@ -35,7 +35,7 @@ function fromLocalFields(year: number, month: number, day: number, ...time: [num
   return date
 }
 
-/** Truth in the forms that old rows hold it; anything else gives the default. */
+/** Reads a yes or no in all forms that old rows hold. Anything else gives the default. */
 export function parseBoolValue(value: unknown, missing: boolean): boolean {
   if (typeof value === 'boolean') return value
   if (value == null) return missing

@@ -1,4 +1,4 @@
-/** Runs a step, and gives it up when it takes too long: what it still brings reaches nobody. */
+/** Runs a step, and raises when it takes too long. What the step brings later is dropped. */
 export async function withinTime<T>(milliseconds: number, step: () => Promise<T>): Promise<T> {
   let timer: ReturnType<typeof setTimeout> | undefined
   const end = new Promise<never>((_, reject) => {

@@ -6,8 +6,8 @@ interface WorkerLink<T> {
 }
 
 /**
- * A worker that is started for the first call. One whose file did not come, or that broke down, fails its calls instead
- * of leaving them without an answer, and the next call starts another.
+ * Calls a worker, which is started at the first call. If its file could not be loaded, or if it has crashed, its calls
+ * raise instead of waiting for ever, and the next call starts another worker.
  */
 export function workerLink<T>(create: () => Worker): WorkerLink<T> {
   let remote: Remote<T> | undefined

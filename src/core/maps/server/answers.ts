@@ -8,7 +8,7 @@ const corsHeaders: Headers = {
 }
 const aDay = 'public, max-age=86400'
 
-/** The answers that the map gets, each with what it needs to know of the contents. */
+/** The answers that maps get, each with the headers for its contents. */
 export const answers = {
   empty: (status: number) => new Response(null, { status, headers: corsHeaders }),
   text: (status: number, body: string) => new Response(body, { status, headers: corsHeaders }),
@@ -16,7 +16,7 @@ export const answers = {
     new Response(body, {
       headers: { ...corsHeaders, 'Content-Type': 'application/json', 'Cache-Control': cacheControl },
     }),
-  /** Tiles and glyphs. What is stored compressed says so. */
+  /** Tiles and glyphs. Compressed contents get the header that says so. */
   protobuf: (body: Uint8Array<ArrayBuffer>) =>
     new Response(body, {
       headers: {

@@ -1,4 +1,4 @@
-/** What each colour of the day's map becomes at night and in neon light, by the way in which the style writes it. */
+/** The colours of the day map, written as in its style, each with its colour on the night map and the cyberpunk map. */
 const themed: Record<string, readonly [night: string, cyberpunk: string]> = {
   '#f0efe8': ['#1a1a2e', '#050510'],
   '#AADAFF': ['#0d1b2a', '#0a0a2e'],

@@ -1,4 +1,4 @@
-/** How a theme turns a colour that no table names. */
+/** How a theme changes a colour that is not in its table. */
 export type ColourRule = (color: string, property: string) => string
 
 const isNonColourProperty = (name: string): boolean =>
@@ -70,7 +70,7 @@ export const cyberpunkColour = ruleOf({
   ],
 })
 
-/** Would a text in this colour be lost on a dark map? */
+/** True if a text in this colour could not be read on a dark map. */
 export function isDarkColour(color: string): boolean {
   const long = color.replace(/^#(.)(.)(.)$/, '#$1$1$2$2$3$3')
   const digits = hex.exec(long)

@@ -1,7 +1,7 @@
 import type { StyleLayer } from './styleRecords.ts'
 import { attribution } from './tileJson.ts'
 
-/** The colour or the measure at some zooms; between them the map counts on. */
+/** A value at several zooms. The map calculates those in between. */
 const byZoom = (stops: [zoom: number, value: number][], base?: number) =>
   base === undefined ? { stops } : { base, stops }
 
@@ -215,7 +215,7 @@ const layers: StyleLayer[] = [
   { ...label('poi', 'poi', { size: 9, color: '#555555', halo: '#FFFFFF', haloWidth: 1 }), minzoom: 14 },
 ]
 
-/** The light map that stands where the app's own style can't be read. It needs no icons. */
+/** The light map that is used when the app's own style can't be read. It needs no icons. */
 export const buildDefaultStyle = (address: string): string =>
   JSON.stringify({
     version: 8,

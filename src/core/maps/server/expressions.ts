@@ -1,6 +1,6 @@
 import { isRow, type Row } from '../../backend/row.ts'
 
-/** A zoom function of the older kind as an expression that goes up in steps; anything else stays as it is. */
+/** Turns a zoom function of the older kind into an expression that rises in steps. Anything else stays as it is. */
 export function stopsToStepExpression(zoomFunction: Row): unknown {
   const { stops } = zoomFunction
   if (!Array.isArray(stops) || stops.length === 0) return zoomFunction
@@ -8,7 +8,9 @@ export function stopsToStepExpression(zoomFunction: Row): unknown {
   return ['step', ['zoom'], ...stops.flat().slice(1)]
 }
 
-/** A text with fields in braces, as "{name}", as an expression. Names are Arabic where the map knows them so. */
+/**
+ * Turns a text with fields in braces, such as "{name}", into an expression. Names are Arabic where the map has them.
+ */
 export function templateToExpression(template: string): unknown {
   const parts = template.split(/\{([^}]+)\}/).flatMap((part, place): unknown[] => {
     if (place % 2) return [fieldExpression(part)]
@@ -22,7 +24,7 @@ const fieldExpression = (field: string) =>
     ? ['coalesce', ['get', 'name:ar'], ['get', 'name:latin'], ['get', field], ['get', 'name']]
     : ['get', field]
 
-/** The fonts that lie in the app take the place of those that most styles name. */
+/** Replaces the fonts that most styles name by those that come with the app. */
 export function mapFontName(name: string): string {
   if (/medium|bold/i.test(name)) return 'Noto Sans Bold'
   return /condensed|roboto|open sans/i.test(name) ? 'Noto Sans Regular' : name

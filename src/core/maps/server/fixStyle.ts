@@ -6,11 +6,11 @@ import { layersOf } from './styleRecords.ts'
 
 interface FixedStyle {
   readonly text: string
-  /** The layers of shops, mosques and stops, which the map can hide; none when the style could not be read. */
+  /** The layers of shops, mosques and stops, which the map can hide; missing when the style could not be read. */
   readonly poiLayerIds?: readonly string[]
 }
 
-/** Makes a style of the usual kind fit for a map without a network: fonts, Arabic names, fewer and clearer labels. */
+/** Adapts an ordinary style to maps without a network: fonts, Arabic names, fewer and clearer labels. */
 export function fixStyleForNative(text: string): FixedStyle {
   try {
     const style: unknown = JSON.parse(text)
@@ -143,7 +143,7 @@ const placeLooks: Record<string, PlaceLook> = {
   },
 }
 
-/** Names of places: never one over the other, and the larger the place, the earlier and the bolder. */
+/** Labels of places never overlap. The larger the place, the earlier and bolder is its label. */
 function tunePlaceLabelLayer(layer: Row, layout: Row): void {
   layout['text-allow-overlap'] = false
   layout['text-ignore-placement'] = false
@@ -158,7 +158,7 @@ function tunePlaceLabelLayer(layer: Row, layout: Row): void {
   if (look.color) layer.paint['text-color'] = look.color
 }
 
-/** Does the layer show bus stops and stations? There are many, so they are drawn smaller and fainter. */
+/** True if the layer shows bus stops and stations. There are many, so they are drawn smaller and fainter. */
 export const showsStops = ({ filter }: Row): boolean =>
   Array.isArray(filter) && /bus|station|halt|stop/i.test(JSON.stringify(filter))
 
@@ -179,7 +179,7 @@ const iconLayout =
   /^icon-(image|size|allow-overlap|optional|rotate|padding|keep-upright|offset|anchor|pitch-alignment|text-fit|text-fit-padding)$/
 const iconPaint = /^icon-(opacity|color|halo-color|halo-width|translate|translate-anchor)$/
 
-/** The same style without its icons, for when they could not be read: the map would ask for them in vain. */
+/** The same style without its icons, for when these can't be read: the map would ask for them in vain. */
 export function withoutSprites(text: string): string {
   const style = row(JSON.parse(text))
   delete style.sprite

@@ -4,16 +4,18 @@ import { answers } from './answers.ts'
 
 type Bytes = Uint8Array<ArrayBuffer>
 
-/** Where the shapes of letters come from: the app, what was fetched before, and at last a server, if one is set. */
+/**
+ * Where the shapes of letters come from: first the app, then what was fetched before, and last a server, if one is set.
+ */
 export interface GlyphSources {
   asset(path: string): Promise<Bytes | undefined>
-  /** Fetched ranges, kept under the name of the font that was asked for. */
+  /** Shapes that were fetched before, kept under the name of the font that the map asked for. */
   readonly kept: {
     fonts(): Promise<string[]>
     read(font: string, range: string): Promise<Bytes | undefined>
     write(font: string, range: string, glyphs: Bytes): Promise<void>
   }
-  /** The address of a public source; empty for none. */
+  /** The address of a public server; empty for none. */
   readonly network: string
 }
 
@@ -26,7 +28,7 @@ const assetFonts: readonly [names: RegExp, folder: string][] = [
   [/open_?sans/, 'Noto Sans Regular'],
 ]
 
-/** The app's own font that stands for the one that a style names. */
+/** The app's own font that replaces the one named by a style. */
 export const fontFolderFor = (stack: string): string | undefined =>
   assetFonts.find(([names]) => names.test(stack.toLowerCase()))?.[1]
 

@@ -1,7 +1,9 @@
-/** The files that come with the app, by their place in `assets/map`: the address changes with the contents. */
+/**
+ * The addresses of the map files that come with the app, by their path. An address changes with the file's contents.
+ */
 const addresses = import.meta.glob<string>('/assets/map/**/*', { query: '?url', import: 'default', eager: true })
 
-/** A file of the map that comes with the app; none when there is no such file, or when it can't be had now. */
+/** A map file that comes with the app; `undefined` when there is no such file. Raises when it can't be read now. */
 export async function readMapAsset(path: string): Promise<Uint8Array<ArrayBuffer> | undefined> {
   const address = addresses[`/assets/map/${path}`]
   if (address === undefined) return undefined

@@ -3,7 +3,7 @@ import { log } from '../../tools/log.ts'
 import { answers } from './answers.ts'
 import type { MapSources } from './MapSources.ts'
 
-/** The map's icons: the picture that holds them all, or the list that tells where each one lies. */
+/** Answers with the map's icons: one picture that has them all, or the list of their places in it. */
 export async function serveSprite(path: string, asset: MapSources['asset'], network: string): Promise<Response> {
   const notFound = answers.text(404, `Sprite not found: ${path}`)
   // Such a path would lead out of the icons' folder.

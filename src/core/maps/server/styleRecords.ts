@@ -1,6 +1,6 @@
 import { isRow, type Row } from '../../backend/row.ts'
 
-/** What a map is drawn by: the parts of a MapLibre style that the app reads or changes. */
+/** A layer of a MapLibre style, with the parts that the app reads or changes. */
 export interface StyleLayer {
   id: string
   type: string
@@ -10,6 +10,6 @@ export interface StyleLayer {
   [more: string]: unknown
 }
 
-/** The layers of a style that was read from a file, each still to be looked at. */
+/** The layers of a style that was read from a file. Their contents are not checked yet. */
 export const layersOf = (style: unknown): Row[] | undefined =>
   isRow(style) && Array.isArray(style.layers) ? style.layers.filter(isRow) : undefined

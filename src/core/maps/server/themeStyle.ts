@@ -10,13 +10,13 @@ interface DarkTheme {
   readonly name: string
   readonly table: ReadonlyMap<string, string>
   readonly rule: ColourRule
-  /** Labels and icons get fixed colours, by what they name. */
+  /** Gives labels and icons fixed colours, depending on what they name. */
   readonly light: (layer: Row, paint: Row) => void
 }
 
 const styleName = '"Tavelo Algeria Map (OSM Liberty Offline)"'
 
-/** The dark map, made of the day's. Where that fails the day's map stands in its place. */
+/** Makes a dark map from the day map. If that fails, returns the day map. */
 export function buildThemedStyle(text: string, theme: DarkTheme): string {
   const renamed = (style: string) => style.replaceAll(styleName, () => `"Tavelo Algeria Map (${theme.name})"`)
   try {
@@ -56,7 +56,7 @@ function recolourExpression(expression: unknown[], turn: (color: string) => stri
 
 const landmarks = ['transportation', 'aeroway', 'park', 'water_name', 'mountain_peak']
 
-/** The colour of a layer's texts, by what they name; none where they may keep their own. */
+/** The colour of a layer's texts, depending on what they name; `undefined` when they may keep their own. */
 function textColour({ 'source-layer': source }: Row, paint: Row, landmark: string, other: string): string | undefined {
   if (source === 'poi') return '#ccccdd'
   if (source === 'housenumber') return '#aaaacc'

@@ -1,6 +1,6 @@
 import type { Bounds } from '../files/RegionDatabases.ts'
 
-/** Whose map it is. Every map view shows it. */
+/** The credits, which every map has to show. */
 export const attribution = [
   '<a href="https://www.openmaptiles.org/" target="_blank">&copy; OpenMapTiles</a>',
   '<a href="https://www.openstreetmap.org/copyright" target="_blank">&copy; OpenStreetMap contributors</a>',
@@ -30,7 +30,7 @@ const layers: Record<string, readonly [description: string, fields: Record<strin
   aerodrome_label: ['Airport labels', { class: text, ...names, iata: text }],
 }
 
-/** Tells the map what tiles there are. Without a map on the device it is the whole country. */
+/** Tells the map for which area there are tiles. Without a map on the device it is the whole country. */
 export function tileJson(address: string, bounds: Bounds | undefined): string {
   const { west, south, east, north } = bounds ?? { west: -9, south: 18, east: 12, north: 37.5 }
   return JSON.stringify({

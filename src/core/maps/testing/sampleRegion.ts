@@ -10,7 +10,7 @@ interface Sample {
   readonly longitude: number
   readonly name: string
   readonly maxZoom?: number
-  /** More bytes, for a file that takes its time to come. */
+  /** Extra bytes, for a file that takes its time to download. */
   readonly padding?: number
 }
 
