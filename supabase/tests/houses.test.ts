@@ -135,7 +135,7 @@ test('a listing has as many photos as its plan gives, and keeps those that it ha
   const old = await world.house(owner, { image_urls: ['/a.webp', '/b.webp', '/c.webp'] })
   const change = (columns: object) => owner.app.from('houses').update(columns).eq('id', old)
   expect((await change({ title: 'بيت', image_urls: ['/a.webp', '/b.webp', '/d.webp'] })).error).toBeNull()
-  expect((await change({ image_urls: Array(4).fill('/a.webp') })).error?.code).toBe('23514')
+  expect((await change({ image_urls: Array(4).fill('/a.webp') })).error?.message).toContain('خطتك تسمح')
 })
 
 test('a visit counts, and nobody makes a house popular alone', async () => {

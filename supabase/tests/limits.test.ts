@@ -20,7 +20,7 @@ test('a house takes the longest texts of its fields, and nothing longer', async 
   const tooMuch = [
     ...Object.entries(longest).map(([column, value]) => ({ [column]: `${value}.` })),
     { amenities: Array(100).fill(line) },
-    { image_urls: Array(11).fill(text) },
+    { image_urls: [text.repeat(11)] },
     { documents: { deed: text.repeat(3) } },
   ]
   for (const columns of tooMuch) {
