@@ -3,12 +3,17 @@ import type { Page } from 'playwright-core'
 import { paletteProperties } from '../src/app/theme/applyPalette.ts'
 import { palettes } from '../src/app/theme/palettes.ts'
 
+/** It takes words of joined letters for the icons of a font, and would skip six of ten Arabic texts. */
+const looksForIcons = 'function _isIconLigature(textVNode) {'
+const withEyesForArabic = axe.source.replace(looksForIcons, `${looksForIcons} return false;`)
+if (withEyesForArabic === axe.source) throw new Error('axe-core tells icons in another way now')
+
 /**
  * What stops those who see badly, stand in the sun or hear the screen: all that axe-core finds in the page or sheet on
  * top, in each theme.
  */
 export async function barriers(page: Page): Promise<string[]> {
-  await page.evaluate(axe.source)
+  await page.evaluate(withEyesForArabic)
   const looks = palettes.map((palette) => [palette.name, paletteProperties(palette), palette.isDark] as const)
   return page.evaluate(findBarriers, looks)
 }

@@ -1,6 +1,7 @@
 import type { ComponentType, SVGProps } from 'react'
 import StarIcon from '~icons/ic/round-star'
 import { openDialog } from '../navigation/openSheet.ts'
+import { ConfirmActionButton } from './buttons/ConfirmActionButton.tsx'
 import styles from './ConfirmDialog.module.css'
 
 interface Question {
@@ -33,10 +34,14 @@ function ConfirmDialog({ answer, ...question }: Question & { answer: (isConfirme
             {cancelLabel}
           </button>
         )}
-        <button type="button" className={styles.confirm} onClick={() => answer(true)}>
-          {cancelLabel === null && <StarIcon width={18} height={18} />}
-          {confirmLabel}
-        </button>
+        <div className={styles.confirm}>
+          <ConfirmActionButton
+            label={confirmLabel}
+            icon={cancelLabel === null ? StarIcon : undefined}
+            color={accentColor}
+            onTap={() => answer(true)}
+          />
+        </div>
       </div>
     </div>
   )

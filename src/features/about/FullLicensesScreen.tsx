@@ -17,6 +17,8 @@ function FullLicensesScreen() {
         <span className={styles.icon}>
           <HomeIcon width={24} height={24} />
         </span>
+        <h2 className={styles.name}>Tavelo</h2>
+        <p className={styles.version}>1.0.0</p>
         <div className={styles.packages} dir="ltr" lang="en">
           {packageList.all().map(({ name, license, holder, text }) => (
             <details key={name}>

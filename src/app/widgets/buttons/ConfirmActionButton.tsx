@@ -1,14 +1,16 @@
+import type { Icon } from '../../Icon.ts'
 import press from '../../theme/press.module.css'
 import styles from './buttons.module.css'
 
 interface ConfirmActionButtonProps {
   label: string
+  icon?: Icon
   color: string
   onTap: () => void
 }
 
-/** The yes of a dialog about money. */
-export function ConfirmActionButton({ label, color, onTap }: ConfirmActionButtonProps) {
+/** The yes of a question. */
+export function ConfirmActionButton({ label, icon: LabelIcon, color, onTap }: ConfirmActionButtonProps) {
   return (
     <button
       type="button"
@@ -16,6 +18,7 @@ export function ConfirmActionButton({ label, color, onTap }: ConfirmActionButton
       style={{ '--accent': color }}
       onClick={onTap}
     >
+      {LabelIcon && <LabelIcon width={18} height={18} />}
       <span>{label}</span>
     </button>
   )

@@ -1,4 +1,5 @@
 import type { Icon } from '../../Icon.ts'
+import { ProgressRing } from '../ProgressRing.tsx'
 import styles from './GlowActionChip.module.css'
 
 interface GlowActionChipProps {
@@ -6,20 +7,26 @@ interface GlowActionChipProps {
   icon: Icon
   color: string
   isOutlined?: boolean
-  onTap: () => void
+  /** The decision is under way. */
+  isLoading?: boolean
+  /** Without it the chip rests. */
+  onTap?: () => void
 }
 
 /** A small button for a decision, which glows under the finger. */
-export function GlowActionChip({ label, icon: Icon, color, isOutlined = false, onTap }: GlowActionChipProps) {
+export function GlowActionChip(props: GlowActionChipProps) {
+  const { label, icon: Icon, color, isOutlined = false, isLoading = false, onTap } = props
   return (
     <button
       type="button"
       className={styles.chip}
       data-outlined={isOutlined}
       style={{ '--accent': color }}
+      aria-busy={isLoading}
+      disabled={!onTap}
       onClick={onTap}
     >
-      <Icon width={14} height={14} />
+      {isLoading ? <ProgressRing size={14} /> : <Icon width={14} height={14} />}
       {label}
     </button>
   )

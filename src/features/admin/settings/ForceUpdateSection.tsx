@@ -6,7 +6,7 @@ import { PrimaryActionButton } from '../../../app/widgets/buttons/PrimaryActionB
 import { askToConfirm } from '../../../app/widgets/ConfirmDialog.tsx'
 import { SectionCard } from '../../../app/widgets/cards/SectionCard.tsx'
 import { LabeledTextField } from '../../../app/widgets/fields/LabeledTextField.tsx'
-import { ToggleRow } from '../../../app/widgets/selectors/ToggleRow.tsx'
+import { LabeledSwitch } from '../../../app/widgets/selectors/LabeledSwitch.tsx'
 import { adminSettingsRepositoryCell } from '../../../core/settings/AdminSettingsRepository.ts'
 import { AppError } from '../../../core/tools/AppError.ts'
 import { plainDigits } from '../../../core/tools/readNumbers.ts'
@@ -64,9 +64,9 @@ export function ForceUpdateSection({ settings, change, forget, load }: SettingsE
 
   return (
     <SectionCard title="تحديث إجباري" icon={UpdateIcon} color="var(--warning)">
-      <ToggleRow
+      <LabeledSwitch
         label="التحديث الإجباري مفعّل"
-        isOn={isForceUpdate}
+        value={isForceUpdate}
         onChange={isSaving ? undefined : switchForceUpdate}
       />
       {isForceUpdate && (

@@ -5,7 +5,7 @@ import WarningIcon from '~icons/ic/round-warning'
 import { askToConfirm } from '../../../app/widgets/ConfirmDialog.tsx'
 import { SectionCard } from '../../../app/widgets/cards/SectionCard.tsx'
 import { ProgressRing } from '../../../app/widgets/ProgressRing.tsx'
-import { ToggleRow } from '../../../app/widgets/selectors/ToggleRow.tsx'
+import { LabeledSwitch } from '../../../app/widgets/selectors/LabeledSwitch.tsx'
 import { planControllerCell } from '../../../core/plans/PlanController.ts'
 import { configServiceCell } from '../../../core/settings/SupabaseConfigService.ts'
 import { attempt } from '../../../core/tools/attempt.ts'
@@ -54,9 +54,9 @@ export function FreeModeSection({ settings: { freeMode }, change, forget, load }
 
   return (
     <SectionCard title="الوضع المجاني" icon={InfinityIcon} color="var(--success)">
-      <ToggleRow
+      <LabeledSwitch
         label="جعل التطبيق مجانياً بالكامل"
-        isOn={freeMode}
+        value={freeMode}
         onChange={isSaving ? undefined : (isFree) => void saveFreeMode(isFree)}
       />
       {freeMode ? (

@@ -7,8 +7,7 @@ import PendingIcon from '~icons/ic/round-pending'
 import { acceptBookingFromUi } from '../../../app/bookings/acceptBookingFromUi.ts'
 import { rejectBookingFromUi } from '../../../app/bookings/rejectBookingFromUi.ts'
 import { useDecision } from '../../../app/bookings/useDecision.ts'
-import { ActionButton } from '../../../app/widgets/buttons/ActionButton.tsx'
-import { DangerOutlineButton } from '../../../app/widgets/buttons/DangerOutlineButton.tsx'
+import { GlowActionChip } from '../../../app/widgets/selectors/GlowActionChip.tsx'
 import { QuickTileRows } from '../../../app/widgets/tiles/QuickTileRows.tsx'
 import type { Booking } from '../../../core/bookings/Booking.ts'
 import styles from './OwnerBookingCard.module.css'
@@ -33,10 +32,10 @@ export function OwnerBookingCard({ booking }: { booking: Booking }) {
           <span className={styles.stay}>
             <HomeIcon width={14} height={14} />
             <span className={styles.house}>{houseTitle}</span>
-            <bdi>
-              · {dayOf(checkIn)} – {dayOf(checkOut)}
-            </bdi>
           </span>
+          <bdi className={styles.days}>
+            {dayOf(checkIn)} – {dayOf(checkOut)}
+          </bdi>
         </span>
         <Pill color="var(--warning)">
           <PendingIcon width={14} height={14} />
@@ -50,13 +49,15 @@ export function OwnerBookingCard({ booking }: { booking: Booking }) {
         </p>
       )}
       <QuickTileRows columns={2}>
-        <DangerOutlineButton
+        <GlowActionChip
           label="رفض"
           icon={RefuseIcon}
+          color="var(--error)"
+          isOutlined
           isLoading={running === 'refuse'}
           onTap={running ? undefined : refuse}
         />
-        <ActionButton
+        <GlowActionChip
           label="قبول"
           icon={AcceptIcon}
           color="var(--success)"
