@@ -1,4 +1,4 @@
 import type { ComponentType, SVGProps } from 'react'
 
-/** What `~icons/…` gives. */
+/** The type of the icons from `~icons/…`. */
 export type Icon = ComponentType<SVGProps<SVGSVGElement>>

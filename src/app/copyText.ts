@@ -1,6 +1,6 @@
 import { showErrorSnackBar, showSuccessSnackBar } from './messages/snackBars.ts'
 
-/** Puts a text into the clipboard and says so. To be called by a tap. */
+/** Puts a text into the clipboard, and tells the user. Call it on a tap, since browsers want one for that. */
 export async function copyText(text: string, message: string, color?: string): Promise<void> {
   try {
     await navigator.clipboard.writeText(text)

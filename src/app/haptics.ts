@@ -1,4 +1,4 @@
-/** What the finger feels when a control has heard it. A phone that cannot, or may not, stays still. */
+/** Vibrates to confirm a touch. Nothing happens on a phone that can't vibrate, or may not. */
 const buzz = (milliseconds: number) => () => {
   navigator.vibrate?.(milliseconds)
 }

@@ -3,7 +3,7 @@ import type { Store } from '../../core/backend/session.ts'
 import { acceptBooking } from '../../core/bookings/acceptBooking.ts'
 import { showErrorSnackBar, showSuccessSnackBar } from '../messages/snackBars.ts'
 
-/** Accepts a request, and tells the owner how that ended; the refusal is what he reads when it cannot be accepted. */
+/** Accepts a request, and tells the owner how that ended. `refusal` is the message when it can't be accepted. */
 export async function acceptBookingFromUi(
   store: Store,
   id: string,

@@ -4,16 +4,16 @@ import { rejectBooking } from '../../core/bookings/rejectBooking.ts'
 import { showErrorSnackBar, showSuccessSnackBar } from '../messages/snackBars.ts'
 
 interface Refusal {
-  /** For the guest. */
+  /** The reason that the guest gets to read. */
   reason?: string
-  /** What the owner reads when it is done. */
+  /** The message to the owner when it is done. */
   success?: string
   /** The message when the request could not be refused because it had ended in another way. */
   failure?: string
   color?: string
 }
 
-/** Refuses a booking, and tells the owner how that ended. Answers whether it stands as refused. */
+/** Refuses a booking, and tells the owner how that ended. Returns whether the booking is refused. */
 export async function rejectBookingFromUi(
   store: Store,
   id: string,

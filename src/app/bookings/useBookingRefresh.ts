@@ -6,7 +6,7 @@ import { every } from '../../core/device/every.ts'
 import { currentUserIdCell } from '../../core/people/AuthController.ts'
 import { useIsVisible } from '../navigation/layerContext.ts'
 
-/** Reads the bookings when the page is shown, and from then on as often as it is told to. */
+/** Reads the bookings when the page is shown and, if a pause is given, again after each pause. */
 export function useBookingRefresh(pause?: number): void {
   const store = useStore()
   const isVisible = useIsVisible()

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 
-/** Which decision of a booking's card runs just now: its button is busy, and the card's others rest. */
+/** Which decision of a booking's card is being sent. Meanwhile another tap on the card's buttons does nothing. */
 export function useDecision() {
   const [running, setRunning] = useState<string>()
 

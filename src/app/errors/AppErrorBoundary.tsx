@@ -10,8 +10,8 @@ interface State {
 }
 
 /**
- * Shows an error view in place of the whole app when drawing fails. What the app knows lives outside of the views, so
- * "Retry" brings back the same pages; the back gesture leaves the one that fails.
+ * Shows an error view in place of the whole app when drawing fails. The app's data live outside the views, so "Retry"
+ * brings back the same pages, and the back gesture leaves the one that fails.
  */
 export class AppErrorBoundary extends Component<{ children: ReactNode }, State> {
   override state: State = { message: null }

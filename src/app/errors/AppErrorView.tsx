@@ -2,7 +2,7 @@ import ErrorIcon from '~icons/ic/round-error-outline'
 import RetryIcon from '~icons/ic/round-refresh'
 import styles from './AppErrorView.module.css'
 
-/** Depends on nothing that may be broken: neither themes, nor pages, nor state. */
+/** Uses no theme, page or state of the app, since any of these may be broken. */
 export function AppErrorView({ message, onRetry }: { message: string; onRetry: () => void }) {
   return (
     <div className={styles.view} dir="ltr" lang="en" role="alert">

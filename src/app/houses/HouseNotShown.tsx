@@ -9,7 +9,7 @@ interface HouseNotShownProps {
   onRetry: () => void
 }
 
-/** What stands below the photos of a house that the app does not know: yet, or at all. */
+/** Shown below the photos of a house that is still being read, could not be read, or is gone. */
 export function HouseNotShown({ reading, onRetry }: HouseNotShownProps) {
   if (reading === 'gone') {
     return (

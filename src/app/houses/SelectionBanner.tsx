@@ -11,11 +11,11 @@ const dayAndMonth = (date: Date) => `${date.getDate()}/${date.getMonth() + 1}`
 interface SelectionBannerProps {
   selection: Selection
   onClear: () => void
-  /** What helps to choose the day of departure. */
+  /** A text that helps to choose the day of departure. */
   hint?: ReactNode
 }
 
-/** Says which days are marked, and how many nights that makes. */
+/** Shows the chosen days, and how many nights they make. */
 export function SelectionBanner({ selection, onClear, hint }: SelectionBannerProps) {
   const { checkIn, checkOut } = selection
   if (!checkIn) return null

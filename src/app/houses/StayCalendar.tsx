@@ -16,24 +16,24 @@ interface StayCalendarProps {
   selection: Selection
   onTap: (day: Date) => void
   onClear: () => void
-  /** A stay may be ended on the day on which another one begins. */
+  /** True if the stay may end on the day on which another one begins. */
   endsOnTaken?: boolean
-  /** What helps to choose the day of departure. */
+  /** A text that helps to choose the day of departure. */
   hint?: ReactNode
 }
 
-/** The months of a house with its free and its taken days, and with the stay that is being chosen. */
+/** The calendar of a house, with its free and taken days and the stay that is being chosen. */
 export function StayCalendar({ days, selection, onTap, onClear, endsOnTaken = false, hint }: StayCalendarProps) {
   const { reading, isTaken, readAgain } = days
   const { checkIn, checkOut } = selection
   const today = useAtomValue(todayCell)
-  // Days that were chosen before a reload come a moment after the first frame.
+  // Days that were chosen before a reload are known only after the first frame.
   const [turnedTo, setMonth] = useState<Date>()
   const month = turnedTo ?? checkIn ?? today
 
   function stateOf(day: Date) {
     if (day < today) return 'past'
-    // Another stay may begin on the day of departure.
+    // Checked first, since another stay may begin on the day of departure.
     if (isSame(day, checkOut) && !isSame(day, checkIn)) return 'end'
     if (isTaken(day)) return endsOnTaken && mayEndOn(day) ? 'lastDay' : 'taken'
     if (isSame(day, checkIn)) return 'end'

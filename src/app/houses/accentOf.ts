@@ -1,4 +1,4 @@
 import type { House } from '../../core/houses/House.ts'
 
-/** What the pages about a house stand out in. */
+/** The accent colour of the pages about a house. */
 export const accentOf = (house: House | undefined) => (house?.isVIP ? 'var(--gold)' : 'var(--primary)')

@@ -1,12 +1,12 @@
 import { addDays } from '../../core/tools/days.ts'
 
-/** The days that a visitor has marked. The end is only there behind a beginning. */
+/** The days that a guest has chosen. There is no end without a beginning. */
 export interface Selection {
   readonly checkIn?: Date
   readonly checkOut?: Date
 }
 
-/** What a tap on a day makes of the selection. None where the stay would lead over days that are taken. */
+/** The selection after a tap on a day; `undefined` when the stay would include taken days. */
 export function chooseDay(
   { checkIn, checkOut }: Selection,
   day: Date,
@@ -16,7 +16,7 @@ export function chooseDay(
   return leadsOver(checkIn, day, isTaken) ? undefined : { checkIn, checkOut: day }
 }
 
-/** Is a night taken between two days? The first one counts, the last one may be the first of another stay. */
+/** True if a night between the two days is taken. The last day itself may be the first of another stay. */
 export function leadsOver(from: Date, to: Date, isTaken: (day: Date) => boolean): boolean {
   for (let day = from; day < to; day = addDays(day, 1)) if (isTaken(day)) return true
   return false

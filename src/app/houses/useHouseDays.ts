@@ -9,13 +9,13 @@ import { useIsVisible } from '../navigation/layerContext.ts'
 
 /** On which days a house is taken, by guests or by its owner. */
 export interface HouseDays {
-  /** Until it is done no day can be called free. */
+  /** Until this is "done", no day may be shown as free. */
   readonly reading: Reading
   readonly isTaken: (day: Date) => boolean
   readonly readAgain: () => void
 }
 
-/** Keeps up with the days of a house while the page is shown: others book while the user thinks it over. */
+/** Keeps the days of a house up to date while the page is shown, since others may book meanwhile. */
 export function useHouseDays(houseId: string): HouseDays {
   const reading = useAtomValue(houseCalendarCell(houseId))
   const busyDays = useAtomValue(busyDaysControllerCell)

@@ -4,20 +4,20 @@ import type { Reading } from '../../core/backend/Known.ts'
 import type { Store } from '../../core/backend/session.ts'
 import { goneHouseIdsCell, heldHousesControllerCell } from '../../core/houses/HeldHousesController.ts'
 
-/** The backend may also answer that there is no such house any more. */
+/** "gone" means that there is no such house any more. */
 export type HouseReading = Reading | 'gone'
 
-/** Answers whether there is such a house; nothing when that stays unknown. */
+/** Returns whether the house exists; `undefined` when that could not be found out. */
 type ReadHouse = (store: Store, houseId: string, left: AbortSignal) => Promise<boolean | undefined>
 
 const refreshHouse: ReadHouse = (store, houseId) => store.get(heldHousesControllerCell).refreshHouse(houseId)
 
-/** Reads the house anew once its page stands, and each time it is asked to. */
+/** Reads the house after its page was drawn, and again whenever the returned function is called. */
 export function useHouseReading(houseId: string, readHouse = refreshHouse): [HouseReading, () => void] {
   const store = useStore()
   const [attempt, setAttempt] = useState(0)
   const [reading, setReading] = useState<HouseReading>('awaited')
-  // Somebody else may have learned it since: a request for a stay, a list.
+  // Another request may have found out that the house is gone.
   const isGone = useAtomValue(goneHouseIdsCell).has(houseId)
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another attempt reads again
@@ -28,7 +28,7 @@ export function useHouseReading(houseId: string, readHouse = refreshHouse): [Hou
       const isThere = await readHouse(store, houseId, left.signal)
       if (!left.signal.aborted) setReading(isThere === undefined ? 'failed' : isThere ? 'done' : 'gone')
     }
-    // What is known is drawn first.
+    // The page first draws what the app already knows.
     let timer: ReturnType<typeof setTimeout> | undefined
     const frame = requestAnimationFrame(() => {
       timer = setTimeout(read)

@@ -15,8 +15,8 @@ interface HouseMiniMapProps {
 }
 
 /**
- * Where a house stands, small: a tap is for whoever shows it. The map is made when it comes into sight, and given up
- * while another page covers this one: a phone draws few maps at a time.
+ * A small map with one house. Taps are left to the parent. The map is created when it comes into sight, and removed
+ * while another page covers this one, since a phone can draw only few maps at a time.
  */
 export function HouseMiniMap({ latitude, longitude, flags }: HouseMiniMapProps) {
   const box = useRef<HTMLDivElement>(null)

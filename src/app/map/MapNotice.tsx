@@ -3,7 +3,7 @@ import DownloadIcon from '~icons/ic/round-download'
 import { openPage } from '../navigation/openPages.ts'
 import styles from './MapNotice.module.css'
 
-/** Stands in the place of a map. */
+/** Shown in place of a map. */
 export const MapNotice = ({ text }: { text: string }) => (
   <span className={styles.notice}>
     <MapIcon width={28} height={28} />
@@ -11,7 +11,7 @@ export const MapNotice = ({ text }: { text: string }) => (
   </span>
 )
 
-/** Nothing on this phone shows the place: a tap leads to the maps. */
+/** Shown when no map on this phone has the place. A tap leads to the maps for download. */
 export const NoMapNotice = () => (
   <button
     type="button"

@@ -17,23 +17,26 @@ export interface DressedMap {
 }
 
 interface MapViewProps {
-  /** The first camera, its limits and the gestures. They are taken when the map is made, and not looked at again. */
+  /**
+   * The first camera, its limits and the gestures. They are read when the map is created, and later changes are
+   * ignored.
+   */
   options: Omit<MapOptions, 'container' | 'style'>
-  /** Another text when the maps on this device are others: everything is then read anew. */
+  /** Changes with the downloaded maps; a new value reloads the style. */
   generation?: string
   /**
-   * Puts on the map what lies over it. A style takes its sources, layers and images with it, so this runs after each
-   * new one.
+   * Adds the app's own layers to the map. Called after each new style, since loading one removes all sources, layers
+   * and images.
    */
   onStyleLoaded?: (map: MapLibreMap) => void
   onClick?: (event: MapMouseEvent) => void
-  /** Called when this phone can't draw maps at all. A notice then stands in the map's place. */
+  /** Called when this phone can't draw maps at all. A notice is then shown in place of the map. */
   onUnsupported?: () => void
 }
 
 /**
- * The map of every screen, in the colours that the user has chosen for maps. The camera stays where it is when they
- * change. It holds one of the few WebGL contexts of a phone for as long as it is drawn.
+ * The map of every screen, in the colours that the user has chosen for maps. When they change, the camera stays where
+ * it is. As long as the map is drawn, it uses one of the few WebGL contexts of a phone.
  */
 export function MapView({ options, generation = '', onStyleLoaded, onClick, onUnsupported }: MapViewProps) {
   const theme = useAtomValue(mapThemeCell, { store: deviceStore })
@@ -57,7 +60,7 @@ export function MapView({ options, generation = '', onStyleLoaded, onClick, onUn
   useEffect(() => {
     let made: MapLibreMap | undefined
     let isGone = false
-    // The library is large: it comes with the first map.
+    // The library is large, so it is loaded with the first map.
     void attempt('[MapView] no map: ', async () => {
       const { createMap } = await import('./createMap.ts')
       if (isGone || !place.current) return

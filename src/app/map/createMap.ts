@@ -7,7 +7,7 @@ import { tileServer } from '../../core/maps/tileServer.ts'
 
 setWorkerUrl(workerUrl)
 
-/** Stands for the tile server's address: the map would go to the network with any that begins with http. */
+/** Used in place of the tile server's address: for any address that begins with http, the map would ask the network. */
 const scheme = 'tavelo'
 
 addProtocol(scheme, async ({ url, type }) => {
@@ -32,7 +32,7 @@ const locale = {
   'CooperativeGesturesHandler.MobileHelpText': 'حرّك الخريطة بإصبعين',
 }
 
-/** A map that finds everything on this device. Raises where the phone can't draw one. */
+/** Creates a map that gets everything from this device. Raises where the phone can't draw maps. */
 export function createMap(options: MapOptions): MapLibreMap {
   const map = new MapLibreMap({
     attributionControl: { compact: true },
@@ -40,7 +40,7 @@ export function createMap(options: MapOptions): MapLibreMap {
     ...options,
     transformRequest: (url) => ({ url: url.replace(`${tileServerAddress}/`, `${scheme}://`) }),
   })
-  // Named as folded before it has a text, it does not begin unfolded over a third of a small map.
+  // Starts the map with folded credits: unfolded, they would cover a third of a small map.
   map.getContainer().querySelector('.maplibregl-ctrl-attrib')?.classList.add('maplibregl-compact')
   return map
 }

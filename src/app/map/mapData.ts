@@ -8,7 +8,7 @@ const data = (geometry: Geometry | undefined, properties = {}): FeatureCollectio
   features: geometry ? [{ type: 'Feature', properties, geometry }] : [],
 })
 
-/** A place as a map takes it; without one its source is empty. */
+/** A place in the form that maps read. Without a place the data are empty. */
 export const placeData = (place: GeoPoint | undefined, properties = {}): FeatureCollection =>
   data(place && { type: 'Point', coordinates: positionOf(place) }, properties)
 

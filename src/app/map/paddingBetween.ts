@@ -6,7 +6,9 @@ export interface Covered {
   readonly bottom: number
 }
 
-/** What is framed on a map stands between what covers it. On a low screen it keeps a part of the height all the same. */
+/**
+ * Keeps what is framed on a map between the things that cover it. On a low screen at least 40 % of the height are left.
+ */
 export function paddingBetween(map: MapLibreMap, { top, bottom }: Covered, side: number) {
   const share = Math.min(1, (0.6 * map.getContainer().clientHeight) / (top + bottom))
   return { top: share * top, bottom: share * bottom, left: side, right: side }

@@ -5,7 +5,7 @@ import { isOnDeviceMap } from '../../core/maps/isOnDeviceMap.ts'
 import { regionFilesCell } from '../../core/maps/regionFilesCell.ts'
 import { attempt } from '../../core/tools/attempt.ts'
 
-/** Whether a map on this device shows the place; nothing while that is being found out. */
+/** Whether a map on this device shows the place; `undefined` while that is being found out. */
 export function useIsOnMap(latitude: number, longitude: number, isAsked: boolean): boolean | undefined {
   const files = useAtomValue(regionFilesCell, { store: deviceStore })
   const [isOnMap, setIsOnMap] = useState<boolean>()

@@ -8,10 +8,13 @@ import styles from './SnackBarHost.module.css'
 import { dismissSnackBar, snackBarCell } from './snackBars.ts'
 
 const shownFor = 4000
-/** A dialog that closes, a card that opens, the phone's keyboard: the message makes way for what comes under it. */
+/**
+ * How often a message checks whether it has to make room, such as for a card that has opened or for the phone's
+ * keyboard.
+ */
 const looksEvery = 200
 
-/** Stands outside of the pages, so that a message outlives the page that sent it. */
+/** It lies outside the pages, so that a message stays when the page that sent it closes. */
 export function SnackBarHost() {
   const bar = useAtomValue(snackBarCell, { store: deviceStore })
   const room = useRef<HTMLDivElement>(null)

@@ -1,15 +1,17 @@
 import { topLayer } from '../navigation/topLayer.ts'
 
-/** The distance to whatever stands below or above a message. */
+/** The distance between a message and what is above or below it. */
 const gap = 8
-/** A button of which a thumb can still meet so much is not covered. */
+/** A button doesn't count as covered if this much of it can still be tapped. */
 const enoughToHit = 44
 
 const fields = 'input, textarea, select, label'
 
-/** What it costs to cover something: a message may climb by so many pixels instead. */
+/** What it costs to cover something: a message rather moves up by so many pixels. */
 const costs = {
-  /** What the user can't scroll out from under the message: a page's bar, a dialog's buttons, the field that is typed in. */
+  /**
+   * Things that the user can't scroll out from under the message: a page's bar, a dialog's buttons, the field in use.
+   */
   still: { button: 10_000, field: 1000 },
   scrolled: { button: 150, field: 90 },
 }
@@ -21,9 +23,9 @@ interface Obstacle {
 }
 
 /**
- * How far above the lower end of its room a message has to stand, so that it covers no button that is needed next. No
- * page tells anything for that: what can be touched is found where it is drawn. A message that covers nothing important
- * stays at `present`.
+ * How far up a message has to be so that it covers no button that is needed next. Pages don't have to do anything for
+ * this: the function looks at what can be touched on the screen. A message that covers nothing important stays at
+ * `present`.
  */
 export function lowestFreePlace(room: DOMRect, height: number, present?: number): number {
   const obstacles = obstaclesIn(room)
@@ -58,7 +60,7 @@ function obstaclesIn(room: DOMRect): Obstacle[] {
   })
 }
 
-/** What moves the control when the user scrolls. */
+/** The element that moves the control when the user scrolls. */
 function scrollerAround(control: HTMLElement, layer: HTMLElement | undefined): HTMLElement | undefined {
   for (let view: HTMLElement | null = control; view && view !== layer; view = view.parentElement) {
     const { position, overflowY } = getComputedStyle(view)

@@ -8,14 +8,14 @@ interface SnackBar {
   readonly isError: boolean
 }
 
-/** The message that the user reads now. A newer one takes its place at once: what had to wait might no longer be true. */
+/** The message on show. A newer one replaces it at once: a message that had to wait might no longer be true. */
 export const snackBarCell = atom<SnackBar | null>(null)
 
 let lastId = 0
 
 /**
- * Confirms something. The colour of its icon tells how it ended: a palette colour such as `var(--success)`. Call the
- * result where the message is over before its time, as when it tells that something is under way.
+ * Confirms something. The colour of the icon shows how it ended: a palette colour such as `var(--success)`. Call the
+ * returned function to remove the message early, such as when it says that something is under way.
  */
 export function showSuccessSnackBar(message: string, iconColor = 'var(--success)'): () => void {
   return show({ message, iconColor, isError: false })

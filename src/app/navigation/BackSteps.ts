@@ -1,6 +1,6 @@
 import { backGesture } from './backGesture.ts'
 
-/** Takes a step back within a page, or leaves the gesture to the next one by answering false. */
+/** A step back within a page. It returns false to leave the gesture to the next step. */
 export type BackStep = () => boolean
 
 /** The steps back that a page can take before it is closed. */
@@ -9,18 +9,21 @@ export class BackSteps {
   private readonly lastResorts: BackStep[] = []
   private isComplete = false
 
-  /** Whether there is one; nobody knows before the page is drawn. */
+  /** Whether the page has any; `undefined` until it is drawn. */
   get areThere(): boolean | undefined {
     return this.steps.length + this.lastResorts.length > 0 || (this.isComplete ? false : undefined)
   }
 
-  /** The page is drawn, and has told its steps. */
+  /** Call when the page is drawn: it has added its steps by then. */
   complete(): void {
     this.isComplete = true
     backGesture.settle()
   }
 
-  /** The latest step is asked first; a last resort only when no other has taken the gesture. */
+  /**
+   * Adds a step, and returns the function that removes it. The latest step is asked first, a last resort only when no
+   * other step has taken the gesture.
+   */
   add(step: BackStep, isLastResort = false): () => void {
     const steps = isLastResort ? this.lastResorts : this.steps
     steps.push(step)
@@ -35,7 +38,7 @@ export class BackSteps {
     return this.takeWithin() || this.lastResorts.toReversed().some((step) => step())
   }
 
-  /** The same without the last resorts, such as the question whether to leave the app. */
+  /** Takes a step back, but no last resort, such as the question whether to leave the app. */
   takeWithin(): boolean {
     return this.steps.toReversed().some((step) => step())
   }

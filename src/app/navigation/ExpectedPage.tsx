@@ -8,14 +8,14 @@ import { fetchScreen } from './pageContent.ts'
 
 interface ExpectedPageProps<Name extends PageName> {
   name: Name
-  /** What it may be opened with, as soon as that is known. Without it the page is only fetched. */
+  /** The parameters with which it may be opened, as soon as they are known. Without them the page is only loaded. */
   parameters?: PageParameters[Name] | undefined
 }
 
 /**
- * Prepares a page that the user is likely to open next, so that it then opens at once: fetches what it needs, and draws
- * it one time where nobody sees it. Its code, styles and letters are then known to the browser. No effect of the page
- * runs, so nothing is read or counted.
+ * Prepares a page that the user is likely to open next, so that it then opens at once: loads its files, and draws it
+ * once out of sight. The browser then has its code, styles and fonts ready. The page's effects don't run, so nothing is
+ * read or counted.
  */
 export function ExpectedPage<Name extends PageName>({ name, parameters }: ExpectedPageProps<Name>) {
   const [Screen, setScreen] = useState<ComponentType<object>>()
@@ -47,7 +47,7 @@ function Rehearsal({ Screen, parameters, onEnd }: RehearsalProps) {
     const drawing = new MutationObserver(([change]) => {
       drawing.disconnect()
       const [page] = change?.addedNodes ?? []
-      // React would leave it out of the layout.
+      // React has hidden the page by this style, which would leave it out of the layout.
       if (page instanceof HTMLElement) page.style.removeProperty('display')
       end = setTimeout(() => finish(), 100)
     })

@@ -44,7 +44,7 @@ interface LayerViewProps {
 
 const LayerView = memo(function LayerView({ layer, isOnTop, isCovered: willBeCovered }: LayerViewProps) {
   const { kind, entrance, phase, store, content } = layer
-  // The upper page is drawn first; what it covers may learn of it a moment later.
+  // The upper page is drawn first. The page below may learn a moment later that it is covered.
   const isCovered = useDeferredValue(willBeCovered) && willBeCovered
   const surroundings: LayerSurroundings = {
     backSteps: layer.backSteps,
@@ -54,7 +54,7 @@ const LayerView = memo(function LayerView({ layer, isOnTop, isCovered: willBeCov
   }
   const Slide = kind === 'sheet' ? SheetSlide : Still
   useEffect(() => layer.backSteps.complete(), [layer.backSteps])
-  // A page below is covered at once; that a screen reader passes over it may wait until the new one is drawn.
+  // A page below is covered at once. Hiding it from screen readers can wait until the new page is drawn.
   const isBelow = !useDeferredValue(isOnTop) && !isOnTop
   const place = useFocusWhileOpen(kind, phase === 'open')
 
@@ -67,7 +67,7 @@ const LayerView = memo(function LayerView({ layer, isOnTop, isCovered: willBeCov
       data-phase={phase}
       data-covered={isCovered}
       inert={phase === 'closed'}
-      // Not inert: the browser would style all that it holds anew, at each opening and closing of a sheet.
+      // Not inert: whenever a sheet opens or closes, the browser would compute all styles in here again.
       aria-hidden={isBelow}
       onFocus={isBelow ? sendBack : undefined}
       onAnimationEnd={(event) => {
@@ -105,16 +105,16 @@ function sendBack({ relatedTarget }: FocusEvent<HTMLElement>): void {
   ;(isThere ? relatedTarget : top)?.focus({ preventScroll: true })
 }
 
-/** A dialog does not move with the finger. */
+/** Unlike a sheet, a dialog doesn't move with the finger. */
 const Still = ({ children }: { children: ReactNode }) => children
 
-/** What a screen reader calls a sheet. */
+/** Names a sheet after its heading, for screen readers. */
 function nameByHeading(sheet: HTMLElement | null): void {
   const name = sheet?.querySelector('h1, h2, h3')?.textContent
   if (name) sheet?.setAttribute('aria-label', name)
 }
 
-/** The keyboard and the screen reader follow into what is opened, and return to where they were. */
+/** Moves the focus into what is opened, and later back to where it was, for the keyboard and the screen reader. */
 function useFocusWhileOpen(kind: Layer['kind'], isOpen: boolean) {
   const place = useRef<HTMLDivElement>(null)
   const before = useRef<Element>(null)
@@ -122,9 +122,9 @@ function useFocusWhileOpen(kind: Layer['kind'], isOpen: boolean) {
   useEffect(() => {
     if (!isOpen) return
     if (kind !== 'page') nameByHeading(place.current)
-    // A finger needs no focus, and the first frame of a page has enough to do.
+    // Users who tap need no focus, and the first frame of a page has enough to do.
     else if (!document.activeElement?.matches(':focus-visible:not(input, textarea)')) return
-    // In development React closes and opens everything once more.
+    // In development React runs every effect twice.
     cancelAnimationFrame(wayBack.current)
     if (!place.current?.contains(document.activeElement)) {
       before.current = document.activeElement

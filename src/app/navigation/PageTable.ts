@@ -4,8 +4,8 @@ import type { Plan } from '../../core/plans/Plan.ts'
 type Nothing = Record<string, never>
 
 /**
- * What each page is opened with. It outlives a reload, so it holds plain values: ids, and a record only where the page
- * must go on with what it was when it was opened.
+ * The parameters of each page. They outlive a reload, so they are plain values: ids, and a whole record only where the
+ * page must keep the version with which it was opened.
  */
 export interface PageParameters {
   splash: Nothing
@@ -13,11 +13,11 @@ export interface PageParameters {
   taveloShell: { adminMode: boolean; askForName: boolean }
 
   auth: Nothing
-  /** Where it begins: `pin` when an admin's Google account has just been signed in. */
+  /** The first step: `pin` when an admin's Google account has just been signed in. */
   adminLogin: { step: 'email' | 'google' | 'pin' }
   secureAccount: Nothing
   passwordResetRequest: Nothing
-  /** The link may work no more, or only in the browser in which its user has asked for it. */
+  /** The link may have expired, or may only work in the browser in which the user has asked for it. */
   resetPassword: { isExpired: boolean; isFromElsewhere?: boolean }
 
   accountMenu: Nothing
@@ -36,12 +36,12 @@ export interface PageParameters {
   reviews: { houseId: string }
   renterHouses: { ownerId: string; ownerName?: string }
 
-  /** After a reload it shows the request that was sent from it. */
+  /** `sentId` is the request that was sent from this page, which shows it after a reload. */
   bookingFlow: { houseId: string; sentId?: string }
   clientBookings: Nothing
   renterBookings: Nothing
   renterCalendar: Nothing
-  /** Without a booking its owner picks one. */
+  /** Without a booking the user picks one. */
   bookingQr: { bookingId?: string }
   qrScanner: Nothing
 
@@ -67,7 +67,7 @@ export interface PageParameters {
   notifications: Nothing
 
   choosePlan: Nothing
-  /** The price stays the one that the owner has paid. The id is that of the request that he will send. */
+  /** The price stays the one that the owner has paid. `id` is that of the request that will be sent. */
   renterPayment: { plan: Plan; id: string }
   subscriptionStatus: Nothing
 
@@ -84,7 +84,9 @@ export interface PageParameters {
   broadcast: Nothing
 }
 
-/** What a page hands to whoever opened it. Such a page is not opened again after a reload: nobody waits for it. */
+/**
+ * What a page returns to its opener. Such a page is not opened again after a reload, since nobody waits for its result.
+ */
 export interface PageResults {
   mapPicker: { latitude: number; longitude: number }
 }
@@ -93,11 +95,11 @@ export type PageName = keyof PageParameters
 
 interface PageEntry<Name extends PageName> {
   readonly load: () => Promise<ComponentType<PageParameters[Name]>>
-  /** It is laid over the page as a sheet, and is gone after a reload. */
+  /** The page is laid over the one below as a sheet. A reload closes it. */
   readonly isSheet?: true
   /**
-   * It takes the whole of a computer's window, as a map, a photo and a list of cards do, and measures out what it holds.
-   * Every other page stands in a column in the middle.
+   * The page uses the whole window of a computer, as a map, a photo or a list of cards does, and limits the width of
+   * its contents itself. All other pages are a column in the middle.
    */
   readonly isWide?: true
   readonly handsOver?: Name extends keyof PageResults ? true : never

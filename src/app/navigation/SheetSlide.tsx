@@ -8,15 +8,15 @@ interface SheetSlideProps {
 }
 
 /**
- * Lets the finger pull a sheet down and out of sight. The sheet is what this view scrolls: the browser moves it, at
- * the finger's pace also on a busy phone, and a list within it scrolls first.
+ * Lets the finger pull a sheet down and out of sight. The sheet is what this view scrolls. So the browser moves it, at
+ * the finger's pace even on a busy phone, and a list in the sheet scrolls first.
  */
 export function SheetSlide({ children, closes, close }: SheetSlideProps) {
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: it listens only to what would scroll it away
     <div
       className={styles.slide}
-      // What scrolls is otherwise a stop of the keyboard.
+      // Otherwise the Tab key would stop here, as at everything that scrolls.
       tabIndex={-1}
       data-closes={closes}
       onScroll={({ target, currentTarget: slide }) => {
@@ -33,7 +33,7 @@ export function SheetSlide({ children, closes, close }: SheetSlideProps) {
   )
 }
 
-/** The keys that scroll upwards would throw out the sheet when its list stands at the upper end. */
+/** Keys that scroll up would throw the sheet out when its list is at the top. */
 function keepInSight(event: KeyboardEvent<HTMLElement>): void {
   const { key, target, currentTarget: slide } = event
   if (!['ArrowUp', 'PageUp', 'Home'].includes(key) || !(target instanceof Element)) return

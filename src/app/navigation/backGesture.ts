@@ -1,22 +1,22 @@
 /**
- * The back gesture of the phone, for the whole app.
+ * The phone's back gesture, for the whole app.
  *
- * The browser knows nothing of what is open in the app, only a few entries, numbered from 0, that all lead to the same
- * page. While something can be closed the app stands above the lowest one. Each gesture leads an entry down, and the app
- * takes its own step back. So no old entry exists that could show a page of long ago.
+ * The browser doesn't know what is open in the app. It only has a few history entries, numbered from 0, which all lead
+ * to the same page. While something can be closed, the app stands on an entry above the lowest one. Each gesture moves
+ * one entry down, and the app itself then closes one thing. So no old entry exists that could show an outdated page.
  *
- * Chrome passes over entries that were added without a touch, so each touch adds one, until there are enough for a thumb
- * in a hurry. Where they run short without a touch, the app returns to the highest.
+ * Chrome skips entries that were added without a touch. So each touch adds one, until there are enough for several
+ * quick gestures. When they run short without a touch, the app moves up to the highest one again.
  */
 const enough = 5
 
 let isWanted: () => boolean | undefined = () => undefined
 let isLeaving = false
-/** The browser is on its way to another site. A step through the history now would stop it. */
+/** The browser is opening another site. A step through the history would stop it now. */
 let isAway = false
 let standing = 0
 let highest = 0
-/** Where a step of our own through the history leads. Until it arrives the app stands elsewhere. */
+/** The entry to which the app itself is moving through the history. Until it arrives, the app stands on another one. */
 let destination: number | undefined
 
 export const backGesture = {
@@ -30,7 +30,7 @@ export const backGesture = {
       backGesture.comeBack()
     })
     addEventListener('popstate', () => {
-      // Not a step of our own: the gesture came before the other page did, and has stopped it.
+      // The app didn't cause this step: the gesture came before the other site was open, and has stopped it.
       if (destination === undefined) isAway = false
       const gestures = destination === 0 ? 0 : standing - presentEntry()
       standing = presentEntry()
@@ -46,13 +46,12 @@ export const backGesture = {
     addEventListener('click', ({ isTrusted }) => isTrusted && isWanted() && !isMoving() && standing < enough && add())
   },
 
-  /** To be called after each change of what is open. */
+  /** Call after each change of what is open. */
   settle,
 
   /**
-   * To be called before the app opens a page of another site in its own place. The new entry cuts off all that lay ahead
-   * of the app, so that the length of the history can be trusted. Returns how many entries the browser has up to the
-   * lowest one of the app.
+   * Call before the app opens another site in its own place. The new entry removes all entries ahead of the app, so
+   * that the length of the history can be trusted. Returns how many entries the browser has up to the app's lowest one.
    */
   goAway(): number {
     isAway = true
@@ -61,13 +60,16 @@ export const backGesture = {
     return history.length - standing
   },
 
-  /** The other page was not opened, or the user has returned from it. */
+  /** Call when the other site was not opened, or when the user has come back from it. */
   comeBack(): void {
     isAway = false
     settle()
   },
 
-  /** A page cannot close the app; the next gesture does it, unless the user goes on instead. */
+  /**
+   * Call when the user wants to leave the app. A page can't close it, so the next gesture does, unless the user touches
+   * the app before.
+   */
   letGo(): void {
     isLeaving = true
     settle()

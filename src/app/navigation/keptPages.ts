@@ -9,7 +9,7 @@ import { layersCell } from './layers.ts'
 import type { PageTable } from './PageTable.ts'
 import type { PageAddress } from './pageContent.ts'
 
-/** Where a user was when the page was loaded anew, or when the phone took its memory. */
+/** Where the user was when the page was reloaded, or when the phone took its memory. */
 interface KeptPlace {
   readonly userId: string
   readonly mode: UserMode
@@ -24,12 +24,12 @@ forgetAtSessionEnd(() => {
   before = undefined
 })
 
-/** What was open before this load of the page. */
+/** What was open before the page was last loaded. */
 export const placeBeforeReload = () => before
 
 let tab: number = 1
 
-/** The shell tells which of its tabs is shown. */
+/** The shell calls this with the tab on show. */
 export function keepTab(shown: number): void {
   tab = shown
   write()
@@ -47,7 +47,7 @@ export function keepPages(table: PageTable): void {
 function write(): void {
   const open = deviceStore.get(layersCell).filter((layer) => layer.phase === 'open' && layer.address)
   const store = open[0]?.store
-  // Who has opened the link for a new password is signed in, and loaded only when he has chosen one.
+  // A user who has opened the link for a new password is signed in, but only loaded after choosing one.
   const userId = store?.get(currentUserIdCell) || storedSession()?.userId
   const addresses = open.flatMap(({ address }) => address ?? [])
   if (addresses[0]?.name === 'splash') return
@@ -72,7 +72,7 @@ function write(): void {
 function read(): KeptPlace | undefined {
   try {
     const place: KeptPlace | null = JSON.parse(sessionStorage.getItem(key) ?? 'null')
-    // A newer build may have given up a page.
+    // A newer build may have dropped a page.
     return place?.pages.every(({ name }) => name in pages) ? place : undefined
   } catch {
     return undefined

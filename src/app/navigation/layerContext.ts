@@ -5,7 +5,7 @@ export interface LayerSurroundings {
   readonly backSteps: BackSteps
   /** Closes the page, sheet or dialog that this is drawn in, whatever else has been opened since. */
   readonly close: (result?: unknown) => void
-  /** What a page is opened with after a reload, when that is no longer what it was opened with. Tabs have none. */
+  /** Replaces the parameters with which the page is opened after a reload. Tabs have no such function. */
   readonly keepParameters?: (parameters: object) => void
   /** False while another page covers this one, or another tab is shown. */
   readonly isVisible: boolean
@@ -20,18 +20,18 @@ export function useLayer(): LayerSurroundings {
 }
 
 /**
- * Closes the page, sheet or dialog around this view, and hands the result to whoever opened it. Unlike
- * `closeTopRoute` it never meets a page that was opened or closed in the meantime.
+ * Closes the page, sheet or dialog around this view, and returns the result to its opener. Unlike `closeTopRoute` it
+ * never closes another page that was opened in the meantime.
  */
 export const useClose = () => useLayer().close
 
-/** Whether the user sees this page: the camera and the compass rest while he does not. */
+/** Whether the user sees this page. Camera and compass rest while it is false. */
 export const useIsVisible = () => useLayer().isVisible
 
 /**
- * Lets the page, or the sheet around this view, take a step back itself when the back gesture comes: a step of a form,
- * an open panel, a question about unsaved data. The step answers whether it has taken the gesture. Only a visible page
- * is asked, the latest step first.
+ * Lets the page or sheet around this view take the back gesture itself: to go back in a form, close a panel, or ask
+ * about unsaved data. `step` returns whether it has taken the gesture. Only a visible page is asked, the latest step
+ * first.
  */
 export function useBackStep(step: BackStep, { isLastResort = false } = {}): void {
   const { backSteps } = useLayer()

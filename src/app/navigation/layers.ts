@@ -11,13 +11,13 @@ export interface Layer {
   readonly id: number
   readonly kind: 'page' | 'sheet' | 'dialog'
   readonly entrance: 'push' | 'fade' | 'none'
-  /** What is closed moves out of sight; what is replaced stays until the new page covers it. */
+  /** A closed layer moves out of sight. A replaced one stays until the new page covers it. */
   readonly phase: 'open' | 'closed' | 'replaced'
-  /** A tap beside a sheet or dialog closes it. */
+  /** True if a tap beside a sheet or dialog closes it. */
   readonly closesOutside: boolean
   readonly content: ReactNode
   readonly address?: PageAddress
-  /** The session that it was opened in: on its way out a page must not show the next user's. */
+  /** The session in which it was opened: while a page moves out of sight, it must not show the next user's data. */
   readonly store: Store
   readonly backSteps: BackSteps
   readonly handOver: (result: unknown) => void
@@ -32,7 +32,7 @@ export const layersCell = atom<readonly Layer[]>([])
 let lastId = 0
 
 export const layers = {
-  /** What is open, without what is only on its way out. */
+  /** All open layers, without those that are on their way out. */
   open: () => deviceStore.get(layersCell).filter((layer) => layer.phase === 'open'),
   top: () => layers.open().at(-1),
   topPage: () => layers.open().findLast((layer) => layer.kind === 'page'),
@@ -43,17 +43,18 @@ export const layers = {
     return added
   },
 
-  /** The new layers take the place of all others, which stay below them until they are in sight. */
+  /** Replaces all layers. The old ones stay below until the new ones are visible. */
   replaceAll(newLayers: readonly NewLayer[]): void {
     const added = newLayers.map(create)
     const replaced = layers.open()
     change((present) => [...present.map((layer): Layer => ({ ...layer, phase: 'replaced' })), ...added])
-    // Of a session that has ended nothing stays in sight. In a tab that nobody looks at the fade would not even begin.
+    // Pages of a session that has ended must disappear at once. In a hidden tab the fade that removes them would not
+    // begin.
     if (replaced.some(({ store }) => store !== presentSession.store())) layers.forgetGone()
     for (const layer of replaced) layer.handOver(undefined)
   },
 
-  /** Closing twice does no harm, and the last page stays. */
+  /** Closing twice does no harm. The last page can't be closed. */
   close(id: number, result?: unknown): void {
     const open = layers.open()
     const closed = open.find((layer) => layer.id === id)
@@ -64,7 +65,7 @@ export const layers = {
     closed.handOver(result)
   },
 
-  /** After a reload the page is opened with these parameters. */
+  /** Sets the parameters with which the page is opened after a reload. */
   keepParameters(id: number, parameters: object): void {
     change((present) =>
       present.map((layer) =>
@@ -77,7 +78,7 @@ export const layers = {
     change((present) => present.filter((layer) => layer.id !== gone.id))
   },
 
-  /** Of what is closed or replaced nothing more is to be seen. */
+  /** Removes all layers that are closed or replaced. */
   forgetGone(): void {
     const open = layers.open()
     if (open.length < deviceStore.get(layersCell).length) change(() => open)

@@ -14,13 +14,13 @@ type Parameters<Name extends PageName> =
   PageParameters[Name] extends Record<string, never> ? [] : [parameters: PageParameters[Name]]
 type Result<Name extends PageName> = Name extends keyof PageResults ? PageResults[Name] : undefined
 
-/** How many pages take long to be fetched. */
+/** How many pages are taking long to load. */
 export const slowPagesCell = atom(0)
 const patience = 300
 
 /**
- * Opens a page on top of all others. The promise gives what the page hands over when it closes, or nothing when the
- * user just goes back.
+ * Opens a page on top of all others. The promise resolves to what the page returns, or to `undefined` when the user
+ * just goes back.
  */
 export async function openPage<Name extends PageName>(
   name: Name,
@@ -29,17 +29,17 @@ export async function openPage<Name extends PageName>(
   const address = { name, parameters: parameters ?? {} }
   const from = layers.topPage()
   const content = await fetchPage(address)
-  // By now the user may have gone elsewhere, or the first of two quick taps has opened the page.
+  // By now the user may be on another page, or the first of two quick taps has already opened this one.
   if (!content || layers.topPage() !== from) return undefined
   return new Promise((resolve) => {
-    // PageResults says what this page hands over.
+    // `PageResults` has the type of what this page returns.
     const handOver = (result: unknown) => resolve(result as Result<Name> | undefined)
     if (isSheet(name)) layers.add({ kind: 'sheet', entrance: 'push', content, handOver })
     else layers.add({ kind: 'page', entrance: 'push', address, content, handOver })
   })
 }
 
-/** Puts one page in the place of everything that is open. Of two calls the later one wins. */
+/** Replaces everything that is open by one page. Of two calls the later one wins. */
 export function replaceAllPages<Name extends PageName>(name: Name, ...[parameters]: Parameters<Name>) {
   return replaceAll([{ name, parameters: parameters ?? {} }])
 }
@@ -61,7 +61,7 @@ export async function replaceAll(addresses: readonly PageAddress[]): Promise<voi
   )
 }
 
-/** There is no staying where the user is, so the first page is asked for until it comes. */
+/** The user can't stay on the old page, so the first page is asked for until it arrives. */
 async function fetchAll(addresses: readonly PageAddress[], isWanted: () => boolean): Promise<ReactNode[]> {
   const contents = await Promise.all(addresses.map(fetchPage))
   if (contents[0] || !isWanted()) return contents
@@ -77,15 +77,15 @@ function isAllThatIsOpen(addresses: readonly PageAddress[]): boolean {
   )
 }
 
-/** Closes what lies on top and hands over the result. The last page stays. */
+/** Closes the top layer with this result. The last page stays. */
 export function closeTopRoute(result?: unknown): void {
   const top = layers.top()
   if (top) layers.close(top.id, result)
 }
 
 /**
- * A session that has ended leaves no page of its user: whoever ended it, the way leads to the sign-in page. The splash
- * finds that way by itself, after it has looked whether this version may still run.
+ * When a session ends, whoever has ended it, its user's pages are replaced by the sign-in page. The splash finds its
+ * own way, after checking whether this version of the app may still run.
  */
 export function leavePagesOfEndedSessions(): void {
   presentSession.watch(() => {
@@ -98,7 +98,7 @@ export function leavePagesOfEndedSessions(): void {
   })
 }
 
-/** The page, ready to be shown. A failure is told to the user, and gives nothing. */
+/** Returns a page that is ready to be shown. After a failure the user gets a message, and `undefined` is returned. */
 export async function fetchPage(address: PageAddress): Promise<ReactNode> {
   const change = (by: number) => deviceStore.set(slowPagesCell, (count) => count + by)
   let isSlow = false

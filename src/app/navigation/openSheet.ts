@@ -2,21 +2,21 @@ import type { ReactNode } from 'react'
 import { layers } from './layers.ts'
 
 interface SheetOptions {
-  /** False where a tap beside it must not close it. The back gesture closes it all the same. */
+  /** False if a tap beside it must not close it. The back gesture always does. */
   closesOutside?: boolean
 }
 
 type SheetContent<Result> = (close: (result?: Result) => void) => ReactNode
 
 /**
- * Opens a sheet at the lower edge. The promise gives what it was closed with, or nothing when the user went back or
- * tapped beside it. It opens at once, in the state in which the opener calls it.
+ * Opens a sheet at the lower edge. The promise resolves to what it was closed with, or to `undefined` when the user
+ * went back or tapped beside it. The content is made once, so it doesn't follow later changes in its opener.
  */
 export function openSheet<Result = void>(content: SheetContent<Result>, options: SheetOptions = {}) {
   return open('sheet', content, options)
 }
 
-/** The same in the middle of the screen, on a card. */
+/** The same as a card in the middle of the screen. */
 export function openDialog<Result = void>(content: SheetContent<Result>, options: SheetOptions = {}) {
   return open('dialog', content, options)
 }

@@ -14,7 +14,7 @@ import { activateCustomPlan } from './activatePlan.ts'
 import styles from './CustomPlanDialog.module.css'
 import { type CustomPlanForm, usualCustomPlan } from './customPlan.ts'
 
-/** Lets an admin make a plan for one user alone. Answers whether the user has it. */
+/** Lets an admin make a plan for one user alone. Returns whether the user has got it. */
 export async function openCustomPlanDialog(store: Store, user: AppUser): Promise<boolean> {
   const isStarted = await openDialog<boolean>(
     (close) => (

@@ -9,7 +9,7 @@ import { readWholeNumber } from '../../core/tools/readNumbers.ts'
 import { showErrorSnackBar, showSuccessSnackBar } from '../messages/snackBars.ts'
 import { type CustomPlanForm, customPlan } from './customPlan.ts'
 
-/** Gives a user a plan of the catalogue. Answers whether he has it. */
+/** Gives a user a plan of the catalogue. Returns whether the user has got it. */
 export function activateCatalogPlan(store: Store, user: AppUser, name: string, typedDays: string): Promise<boolean> {
   return activate(store, async () => {
     const plan = chosenPlan(name, store.get(planStateCell).plans, user)
@@ -20,7 +20,7 @@ export function activateCatalogPlan(store: Store, user: AppUser, name: string, t
   })
 }
 
-/** Gives a user a plan with limits of its own. Answers whether he has it. */
+/** Gives a user a plan with limits of its own. Returns whether the user has got it. */
 export function activateCustomPlan(store: Store, user: AppUser, typed: CustomPlanForm): Promise<boolean> {
   return activate(store, async () => {
     const plan = customPlan(typed, user.name)

@@ -11,7 +11,7 @@ export interface CustomPlanForm {
 
 export const usualCustomPlan: CustomPlanForm = { days: '30', price: '0', houses: '999999', pictures: '6' }
 
-/** A plan that is made for one user. What is no number counts as usual. */
+/** A plan that is made for one user. A field without a number gets its usual value. */
 export function customPlan(typed: CustomPlanForm, userName: string): Plan {
   const number = (field: keyof CustomPlanForm) => readWholeNumber(typed[field]) ?? Number(usualCustomPlan[field])
   const [houses, pictures] = [number('houses'), number('pictures')]

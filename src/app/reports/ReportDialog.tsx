@@ -24,7 +24,7 @@ const emptyForm: ReportText = { reason: '', details: '', screenshot: undefined }
 /** A report that failed after its author had closed the form. The form shows it again when it is opened. */
 const unsentCell = atomFamily((_target: string) => atom<{ delivery: ReportDelivery; words: ReportText } | null>(null))
 
-/** Lets the user tell the admins what is wrong with somebody, or with a house. */
+/** Lets the user report another user or a house to the admins. */
 export function openReportDialog(target: ReportTarget): void {
   const left = new AbortController()
   void openDialog((close) => <ReportDialog target={target} left={left.signal} close={close} />, {
@@ -35,7 +35,7 @@ export function openReportDialog(target: ReportTarget): void {
 
 interface ReportDialogProps {
   target: ReportTarget
-  /** Ends with the dialog. */
+  /** Aborted when the dialog closes. */
   left: AbortSignal
   close: () => void
 }
@@ -90,7 +90,7 @@ function ReportDialog({ target, left, close }: ReportDialogProps) {
         </button>
       </header>
 
-      {/* What is being sent does not change under way. */}
+      {/* Nothing can be changed while the report is being sent. */}
       <div inert={isSending}>
         <h3 className={styles.question}>اختر السبب:</h3>
         <div className={styles.reasons}>

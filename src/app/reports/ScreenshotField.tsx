@@ -15,7 +15,7 @@ interface ScreenshotFieldProps {
   onChange: (screenshot: Blob | undefined) => void
 }
 
-/** The picture that proves a report. One a day is allowed. */
+/** The screenshot that proves a report. A user may send one a day. */
 export function ScreenshotField({ screenshot, onChange }: ScreenshotFieldProps) {
   const minutesLeft = useScreenshotCooldown()
   const hours = Math.trunc(minutesLeft / 60)
@@ -71,7 +71,7 @@ function Preview({ screenshot, onRemove }: { screenshot: Blob; onRemove: () => v
   )
 }
 
-/** Minutes until the user may attach a screenshot again; 0 when he may now. */
+/** Minutes until the user may attach a screenshot again; 0 when that is possible now. */
 function useScreenshotCooldown(): number {
   const store = useStore()
   const [minutesLeft, setMinutesLeft] = useState(0)

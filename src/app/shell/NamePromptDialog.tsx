@@ -15,7 +15,7 @@ import { IconTextField } from '../widgets/fields/IconTextField.tsx'
 import { ProgressRing } from '../widgets/ProgressRing.tsx'
 import styles from './NamePromptDialog.module.css'
 
-/** Asks a new user what he is called. He may leave it for later. */
+/** Asks a new user for a name. The user may leave it for later. */
 export function openNamePrompt(store: Store): void {
   const user = store.get(currentUserCell)
   if (!user) return

@@ -12,18 +12,19 @@ interface TabPageProps {
   onFirstVisit?: () => void
 }
 
-/** Of the pages that nobody sees. */
+/** The steps back of tabs that are not on show: nobody asks for them. */
 const unaskedSteps = new BackSteps()
 
 /**
- * The page of a tab, made at its first visit and then kept. While another tab is shown its effects rest, and its texts
- * and scroll positions stay. Only the map goes on unseen: its effects would build it anew.
+ * The page of a tab. It is created at the first visit, and then kept. While another tab is shown its effects are
+ * stopped, but its texts and scroll positions stay. Only the map goes on unseen, since its effects would build it
+ * again.
  */
 export function TabPage({ address, isCurrent, onFirstVisit }: TabPageProps) {
   const shell = useLayer()
   const content = useContent(address, isCurrent, onFirstVisit)
   const isVisible = isCurrent && shell.isVisible
-  // To close a tab's page is to go back from it: the shell itself stays.
+  // To close a tab's page means to go back from it: the shell itself stays.
   const backSteps = isCurrent ? shell.backSteps : unaskedSteps
   const surroundings = useMemo(() => ({ backSteps, close: goBack, isVisible }), [backSteps, isVisible])
 
@@ -36,7 +37,10 @@ export function TabPage({ address, isCurrent, onFirstVisit }: TabPageProps) {
   return <Activity mode={isCurrent ? 'visible' : 'hidden'}>{page}</Activity>
 }
 
-/** There at the tab's first visit if its files are, else as soon as they have come; if that fails, at its next visit. */
+/**
+ * The page of a tab: there at the first visit if its files are loaded, else as soon as they are. If loading fails, the
+ * next visit tries again.
+ */
 function useContent(address: PageAddress, isCurrent: boolean, onFirstVisit?: () => void): ReactNode {
   const [content, setContent] = useState<ReactNode>()
   const [isVisited, setIsVisited] = useState(false)

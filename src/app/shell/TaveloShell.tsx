@@ -38,7 +38,7 @@ export function TaveloShell({ adminMode: isAdmin, askForName }: PageParameters['
   const badges = useAtomValue(isAdmin ? noBadgesCell : badgesCell)
   const [chosen, setCurrent] = useRequestedTab(isOwner ? 0 : 1)
   const { tabs, accentColor } = tabSets[isAdmin ? 'admin' : isOwner ? 'owner' : 'client']
-  // An owner's tab may be one that has no page in the shell once he is a client again.
+  // An owner's tab may have no page in the shell after the user has become a client again.
   const current = !tabs[chosen] || tabs[chosen].opensPage ? 0 : chosen
   useEffect(() => keepTab(current), [current])
   useAdminRole(isAdmin, current)
@@ -53,7 +53,7 @@ export function TaveloShell({ adminMode: isAdmin, askForName }: PageParameters['
   useEffect(() => {
     if (!leavesAdmin) return
     setLeavesAdmin(false)
-    // Another address: neither does a reload lead back into the panel.
+    // The new parameters also keep a reload from leading back into the panel.
     void replaceAllPages('taveloShell', { adminMode: false, askForName: false })
   }, [leavesAdmin, setLeavesAdmin])
 
@@ -62,7 +62,7 @@ export function TaveloShell({ adminMode: isAdmin, askForName }: PageParameters['
     else setCurrent(index)
   }
 
-  // The gesture never closes the shell. When the visible page has no step back, the way leads to the first tab.
+  // The gesture never closes the shell. If the visible page has no step back, the gesture leads to the first tab.
   useBackStep(
     () => {
       if (isOwner && !isAdmin && current === newListingTab) void leaveNewListing()

@@ -2,7 +2,7 @@ import { deviceStore } from '../../core/device/deviceStore.ts'
 import { type DownloadEvent, downloadStateCell } from '../../core/maps/downloadStateCell.ts'
 import { showErrorSnackBar, showSuccessSnackBar } from '../messages/snackBars.ts'
 
-/** Tells the user wherever he is how the download of a map goes on. */
+/** Tells the user on every page how the download of a map is going. */
 export function announceDownloads(): void {
   let last = deviceStore.get(downloadStateCell)
   deviceStore.sub(downloadStateCell, () => {

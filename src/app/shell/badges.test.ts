@@ -28,7 +28,7 @@ beforeEach(() => {
   })
 })
 
-/** The app of somebody who is signed in and sees the tab bar. */
+/** The app of a signed-in person, with its tab bar. */
 function appOf(person: Resident) {
   const store = openSession(person.app)
   void store.get(authControllerCell).loadUserData(AppUser.fromJson({ id: person.id, name: person.name }))

@@ -8,29 +8,32 @@ import { currentUserIdCell } from '../../core/people/AuthController.ts'
 /** A screen asks the shell for another tab by writing its index here. */
 export const requestedTabCell = atom<number | null>(null)
 
-/** The admin has asked to leave the admin mode. */
+/** True when the admin has asked to leave admin mode. */
 export const leaveAdminCell = atom(false)
 
-/** The wizard for a new listing holds something that leaving it would lose. */
+/** True if leaving the wizard for a new listing would lose data. */
 export const addHasDataCell = atom(false)
 
 /** The wizard was opened by a client: leaving it leads back to his houses. */
 export const addOpenedFromClientCell = atom(false)
 
-/** The messages that wait for the user in all his rooms. */
+/** How many messages the user has not read, in all rooms. */
 export const messagesBadgeCell = atom((get) => {
   const userId = get(currentUserIdCell)
   const views = get(chatLastViewedCell)
   return get(chatRoomsCell).reduce((sum, room) => sum + unreadInRoom(room, userId, views), 0)
 })
 
-/** The notifications that wait for the user. Those that he has just read count no more, though the backend lags behind. */
+/**
+ * How many notifications the user has not read. Those that were just read don't count, even if the backend still says
+ * so.
+ */
 export const profileBadgeCell = atom((get) => {
   const readIds = get(readIdsCell)
   const lagging = get(notificationFeedCell).filter(({ id, isRead }) => !isRead && readIds.has(id))
   return Math.max(0, get(unreadCountCell) - lagging.length)
 })
 
-/** Counts by the kind that a tab names. Admins have none. */
+/** The numbers on the tabs, by the kind that a tab names. Admins have none. */
 export const badgesCell = atom((get) => ({ messages: get(messagesBadgeCell), profile: get(profileBadgeCell) }))
 export const noBadgesCell = atom({ messages: 0, profile: 0 })

@@ -8,8 +8,8 @@ import { useLayer } from '../navigation/layerContext.ts'
 import { leaveAdminCell } from './shellCells.ts'
 
 /**
- * Closes the panel of an admin who has been made an ordinary user meanwhile. The backend refuses nothing then, it answers
- * with empty lists. So the role is read again with each tab and page of the panel, and now and then.
+ * Closes the admin panel when the user is no admin any more. The backend refuses nothing then, but returns empty lists.
+ * So the role is read again with each tab and page of the panel, and every 20 s.
  */
 export function useAdminRole(isPanel: boolean, tab: number): void {
   const store = useStore()

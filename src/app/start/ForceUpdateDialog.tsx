@@ -7,14 +7,14 @@ import { ProgressRing } from '../widgets/ProgressRing.tsx'
 import { appUpdate } from './appUpdate.ts'
 import styles from './ForceUpdateDialog.module.css'
 
-/** Blocks an app that is too old: there is no way on but the update. */
+/** Blocks an app that is too old: the user can only update it. */
 export function openForceUpdateDialog(message: string): void {
   void openDialog(() => <ForceUpdateDialog message={message} />, { closesOutside: false })
 }
 
 function ForceUpdateDialog({ message }: { message: string }) {
   const [isComing, setIsComing] = useState(false)
-  // The back gesture closes it no more than a tap beside it does.
+  // The back gesture must not close it either.
   useBackStep(() => true)
 
   async function update(): Promise<void> {

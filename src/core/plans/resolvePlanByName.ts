@@ -11,9 +11,10 @@ export const isCustomPlan = (name: string): boolean => name === 'مخصصة' || 
  * The plan of an account, by the name that the account holds. "Pro Annual" counts as "Pro".
  *
  * Four functions find a plan by its name. They treat an unknown name differently on purpose, so don't merge them:
- * - `resolvePlanByName`, for an account, returns the free plan: every account has a plan, and an unknown name buys nothing.
- * - `planOfListing`, for the signed-in owner's listings, returns the owner's current plan: a plan that was made for this
- *   owner alone is not in the catalogue, and the listings hold its name.
+ * - `resolvePlanByName`, for an account, returns the free plan: every account has a plan, and an unknown name buys
+ *   nothing.
+ * - `planOfListing`, for the signed-in owner's listings, returns the owner's current plan: a plan that was made for
+ *   this owner alone is not in the catalogue, and the listings hold its name.
  * - `planForName`, for the listings of any owner, returns `undefined`, and the listing stays visible: the plan may have
  *   been made for that owner alone, and this device can't read it.
  * - `chosenPlan`, for the plan that an admin gives a user, raises: nothing is given on a guess.

@@ -8,11 +8,11 @@ import { onceMeant } from './onceMeant.ts'
 
 interface DriveButtonProps {
   user: UserOnMap
-  /** Where the camera goes when the drive is over; to the user otherwise. */
+  /** Where the camera goes when the drive is over. Without a place it goes to the user. */
   home: () => GeoPoint | undefined
 }
 
-/** Lets the camera ride with the user, until the next tap. */
+/** Lets the camera follow the user, until the next tap. */
 export const DriveButton = ({ user, home }: DriveButtonProps) => (
   <>
     <MapButton

@@ -4,10 +4,10 @@ import styles from './controls.module.css'
 
 interface MapButtonProps {
   icon: Icon
-  /** What a screen reader says. */
+  /** Read out by screen readers. */
   label: string
   isOn?: boolean
-  /** Turns a ring in place of the icon, and ignores taps. */
+  /** Shows a turning ring in place of the icon, and ignores taps. */
   isBusy?: boolean
   onTap: () => void
 }

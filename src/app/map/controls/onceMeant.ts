@@ -2,8 +2,8 @@ const pause = 499
 let last = Number.NEGATIVE_INFINITY
 
 /**
- * For a tap on what lies over a map. One that follows another within half a second was not meant: it belongs to a double
- * tap, and hits what has come under the finger since.
+ * Use this for taps on things that lie over a map. It ignores a tap within half a second of the last one: that belongs
+ * to a double tap, and may hit something that has just appeared under the finger.
  */
 export function onceMeant(action: () => void): void {
   if (performance.now() - last <= pause) return

@@ -9,13 +9,13 @@ const painter = workerLink<MarkerWorker>(
 /** The pictures are drawn three times as large as they are shown, so that they are sharp on every phone. */
 export const markerScale = { pixelRatio: 3 }
 
-/** The pins of all maps. One takes a slow phone a tenth of a second, so they are drawn aside. */
+/** The pictures of the pins on all maps. A slow phone needs a tenth of a second for one, so a worker draws them. */
 export const MarkerImages = {
   housePin: (flags: PinFlags): Promise<ImageData> => painter.call((worker) => worker.pin(flags, false)),
-  /** Of a map that shows a single house. */
+  /** The pin on a map that shows a single house. */
   detailPin: (flags: PinFlags): Promise<ImageData> => painter.call((worker) => worker.pin(flags, true)),
   clusterBadge: (color: string, count: number): Promise<ImageData> =>
     painter.call((worker) => worker.cluster(color, count)),
-  /** Points upwards, to where the user looks. */
+  /** The cone that shows where the user looks. It points upwards. */
   headingCone: (): Promise<ImageData> => painter.call((worker) => worker.cone()),
 }

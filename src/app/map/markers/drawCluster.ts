@@ -4,7 +4,7 @@ export const clusterSize = { width: 280, height: 280 }
 
 const textSize = (count: number) => (count < 10 ? 42 : count < 100 ? 34 : 28)
 
-/** Several houses that stand close together: the pin's hexagon, with their number in it. */
+/** Draws the sign for several houses that are close together: the pin's hexagon, with their number in it. */
 export function drawCluster(brush: Brush, color: string, count: number): void {
   const body = hexagonPinPath(140, 120, 80, 60)
   for (const ring of [3, 2, 1]) {

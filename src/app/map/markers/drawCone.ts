@@ -4,7 +4,7 @@ export const coneSize = { width: 200, height: 200 }
 
 const blue = '#4285F4'
 
-/** A beam that leaves the user in the middle, and fades. */
+/** Draws a beam that starts at the user in the middle, and fades. */
 export function drawCone(brush: Brush): void {
   const wedge = (left: number, low: number, high: number) =>
     polygon([

@@ -1,6 +1,6 @@
 import { type Brush, circle, dots, glow, hexagonPath, hexagonPinPath, path, polygon, stem, tinted } from './shapes.ts'
 
-/** What a house's pin tells by its colour and its badge. */
+/** What the colour and the badge of a house's pin depend on. */
 export interface PinFlags {
   readonly isBookedToday?: boolean
   readonly isVIP?: boolean
@@ -31,7 +31,9 @@ function colorOf({ isBookedToday, isVIP, isForSale, isExchange, isLand }: PinFla
   return isForSale ? pinColors.sale : pinColors.available
 }
 
-/** A house in a glowing hexagon whose tip stands where the house does. The pin of a single house has fuller badges. */
+/**
+ * Draws a house in a glowing hexagon, whose tip is at the house's place. The pin of a single house has fuller badges.
+ */
 export function drawPin(brush: Brush, flags: PinFlags, isDetail: boolean): void {
   const color = colorOf(flags)
   const body = hexagonPinPath(140, 98, 68, 56)

@@ -2,7 +2,7 @@ export type Brush = OffscreenCanvasRenderingContext2D
 
 type Point = readonly [x: number, y: number]
 
-/** The colour, which is written as #rrggbb, with some of the ground showing through. */
+/** A colour, written as #rrggbb, with an opacity from 0 to 1. */
 export const tinted = (color: string, opacity: number): string =>
   color +
   Math.round(opacity * 255)
@@ -25,7 +25,7 @@ export function polygon(points: readonly Point[]): Path2D {
 
 export const hexagonPath = (x: number, y: number, radius: number): Path2D => polygon(hexagonVertices(x, y, radius))
 
-/** The same with a curved tail below, which points at a place. */
+/** A hexagon with a curved tail below, which points at a place. */
 export function hexagonPinPath(x: number, y: number, radius: number, tail: number): Path2D {
   const corners = hexagonVertices(x, y, radius)
   const foot = y + radius
@@ -53,7 +53,7 @@ export function circle(brush: Brush, x: number, y: number, radius: number, color
   brush.fill()
 }
 
-/** Whatever is drawn meanwhile has soft edges. */
+/** Whatever `draw` draws gets soft edges. */
 export function glow(brush: Brush, softness: number, draw: () => void): void {
   brush.filter = `blur(${softness}px)`
   draw()

@@ -11,13 +11,13 @@ import { distanceText, type Route } from './Route.ts'
 interface DriveCardProps {
   route: Route
   isFollowing: boolean
-  /** The phone is being found: the camera can't ride yet. */
+  /** The phone's position is still being looked for, so the camera can't follow it yet. */
   isLocating: boolean
   onFollow: () => void
   onClose: () => void
 }
 
-/** Where the route on the map leads, how far it is, and the camera that rides along. */
+/** The card of a route: where it leads, how far it is, and the button that lets the camera follow. */
 export function DriveCard({ route, isFollowing, isLocating, onFollow, onClose }: DriveCardProps) {
   const Icon = isFollowing ? DrivingIcon : FollowIcon
   const isWaiting = isLocating && !isFollowing

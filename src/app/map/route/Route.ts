@@ -20,7 +20,7 @@ export interface Route {
   readonly to: Destination
   readonly points: readonly GeoPoint[]
   readonly distanceMeters: number
-  /** No road was found, or nobody could be asked for one. */
+  /** No road was found, or no server has answered. */
   readonly isStraight: boolean
 }
 

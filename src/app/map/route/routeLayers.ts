@@ -4,17 +4,17 @@ import type { Route } from './Route.ts'
 
 const source = 'route-source'
 
-/** Pins lie below it. */
+/** Pins are drawn below this layer. */
 export const lowestRouteLayer = 'route-line-layer-dash'
 
-/** A glow, a wide line and the line itself. */
+/** A glow, a wide line, and the line itself. */
 const layers = [
   { id: lowestRouteLayer, width: 16, opacity: 0.06 },
   { id: 'route-line-layer-bg', width: 8, opacity: 0.18 },
   { id: 'route-line-layer', width: 4, opacity: 0.85 },
 ]
 
-/** Makes room for a route on a map whose style has just been loaded. From then on only its line and colour change. */
+/** Adds empty layers for a route to a map whose style was just loaded. After that only their line and colour change. */
 export function addRouteLayers(map: MapLibreMap): void {
   map.addSource(source, { type: 'geojson', data: lineData([]), maxzoom: 18, buffer: 128, tolerance: 0.375 })
   for (const { id, width, opacity } of layers) {

@@ -11,9 +11,9 @@ import { type Destination, distanceText, findRoute, type Route } from './Route.t
 import { showRoute } from './routeLayers.ts'
 
 interface Options {
-  /** The route is shown between what covers the map. */
+  /** What covers the map. The route is shown in the area that is left. */
   covered: Covered
-  /** What to say of a line that follows no road. */
+  /** The message for a line that follows no road. */
   straight: string
 }
 
@@ -24,7 +24,7 @@ export interface ShownRoute {
   readonly end: () => void
 }
 
-/** Leads the user to a house. The earlier route stays until the new one is there. */
+/** Shows the way to a house. The earlier route stays until the new one is there. */
 export function useRoute(dressed: DressedMap | undefined, user: UserOnMap, options: Options): ShownRoute {
   const [route, setRoute] = useState<Route>()
   const [isLoading, setIsLoading] = useState(false)

@@ -3,28 +3,31 @@ import type { GeoPoint } from '../../../core/maps/GeoPoint.ts'
 import type { Whereabouts } from './userLayers.ts'
 
 const tilt = 60
-/** From here the streets ahead can be read. */
+/** At this zoom the streets ahead can be read. */
 const farthest = 16.5
 
-/** What the camera keeps on a ride. It outlives the map, which is made anew when its tab is opened again. */
+/**
+ * The zoom and tilt of the camera while it follows. They outlive the map, which is created again when its tab is
+ * reopened.
+ */
 export interface Height {
   zoom: number
   pitch: number
 }
 export const firstHeight: Height = { zoom: farthest, pitch: tilt }
 
-/** To be handed to the map with a move that a button makes: it counts as the user's own, as one by finger does. */
+/** Pass this with a move that a button makes: it then counts as the user's own, as one by finger does. */
 export const byButton = { isByButton: true }
 const isUsers = (event: MapLibreEvent<unknown> & Partial<typeof byButton>) =>
   !!event.originalEvent || !!event.isByButton
 
 /**
  * Keeps the camera behind the user, turned the way the phone points. It pauses while the user moves the map, by finger
- * or by button, and then keeps the height and the tilt that this has given it.
+ * or by button, and afterwards keeps the zoom and tilt that the user has chosen.
  */
 export class FollowCamera {
   private fingers = 0
-  /** A button's move takes a moment, and would be cut short by the next reading of the position. */
+  /** A button's move takes a moment. The next position must not cut it short. */
   private isButtonMoving = false
 
   constructor(
@@ -32,7 +35,7 @@ export class FollowCamera {
     private readonly height: Height,
   ) {}
 
-  /** Heeds the user, until the given end is called. */
+  /** Watches how the user moves the map, until the returned function is called. */
   listen(): () => void {
     const count = ({ originalEvent }: MapTouchEvent) => {
       this.fingers = originalEvent.touches.length
@@ -70,12 +73,12 @@ export class FollowCamera {
     }
   }
 
-  /** A flight that is under way ends first: the compass speaks again at once. */
+  /** Turns the camera with the compass. Does nothing while the map is moving: the next reading comes soon enough. */
   turn(user: Whereabouts): void {
     if (user.position && !this.fingers && !this.map.isMoving()) this.map.jumpTo(this.behind(user, user.position))
   }
 
-  /** Looks down from above again, north on top. */
+  /** Looks straight down again, with north on top. */
   rise(place: GeoPoint | undefined): void {
     this.map.easeTo({ ...(place && { center: centerOf(place) }), bearing: 0, pitch: 0, duration: 500 })
   }

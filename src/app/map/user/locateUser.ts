@@ -2,12 +2,15 @@ import { DeviceLocation } from '../../../core/maps/location/DeviceLocation.ts'
 import { LocationFailure } from '../../../core/maps/location/LocationFailure.ts'
 import type { PositionFix } from '../../../core/maps/location/PositionFix.ts'
 
-/** Why nobody knows where the user is. */
+/** Why the user's position is not known. */
 export type LocationTrouble = LocationFailure['reason'] | 'refusedForGood'
 
 type Located = { readonly fix: PositionFix; readonly isNew: boolean } | { readonly trouble: LocationTrouble }
 
-/** Finds the phone, and asks its user first. What the phone knows already is told at once. */
+/**
+ * Asks for the permission if necessary, and finds the phone's position. `onLastKnown` first gets the one that the phone
+ * remembers.
+ */
 export async function locateUser(words: string, onLastKnown: (fix: PositionFix) => void): Promise<Located> {
   let permission = await DeviceLocation.checkPermission()
   if (permission === 'denied') permission = await DeviceLocation.requestPermission()

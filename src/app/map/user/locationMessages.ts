@@ -4,7 +4,7 @@ import { showErrorSnackBar, showSuccessSnackBar } from '../../messages/snackBars
 import { askToConfirm } from '../../widgets/ConfirmDialog.tsx'
 import type { LocationTrouble } from './locateUser.ts'
 
-/** A fix that is less exact than these metres comes from the network. */
+/** A position that is less exact than this, in metres, comes from the network. */
 const exact = 100
 
 export const isExact = ({ accuracy }: { accuracy: number }): boolean => accuracy <= exact
@@ -41,7 +41,7 @@ interface Reason {
   message: string
 }
 
-/** No page can open a phone's settings: it only says where to look. */
+/** A web page can't open the phone's settings, so it only says where to look. */
 export async function askForSettings(reason: Reason): Promise<void> {
   if (await askToConfirm({ ...reason, confirmLabel: 'فتح الإعدادات' })) {
     showErrorSnackBar('اسمح بالوصول إلى الموقع من إعدادات المتصفح أو الهاتف')

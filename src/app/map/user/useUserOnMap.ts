@@ -33,7 +33,7 @@ export interface UserOnMap {
   /** Brings the camera to the user. `isQuiet` is for callers that show a message of their own. */
   readonly locate: (isQuiet?: boolean) => Promise<PositionFix | undefined>
   readonly follow: () => void
-  /** The camera rises over a place, or over the user. */
+  /** Moves the camera up again, above the given place or the user. */
   readonly unfollow: (place?: GeoPoint) => void
 }
 
@@ -50,7 +50,7 @@ export function useUserOnMap(dressed: DressedMap | undefined, options: Options =
   const isTracked = isFollowing || (isShown && isFound)
   const isSeen = useIsSeen()
 
-  // Sixty readings a second go to the map, and past React.
+  // Up to sixty readings a second go directly to the map, since React would be too slow for them.
   const fix = useRef<PositionFix>(undefined)
   const heading = useRef(0)
   const compass = useRef<number>(undefined)

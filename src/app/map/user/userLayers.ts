@@ -11,11 +11,11 @@ const blue = '#4285F4'
 
 export interface Whereabouts {
   readonly position?: GeoPoint
-  /** Where he looks or drives, in degrees from north. */
+  /** The direction in which the user looks or drives, in degrees from north. */
   readonly heading: number
 }
 
-/** Makes room for the user on a map whose style has just been loaded. From then on only the data change. */
+/** Adds empty layers for the user to a map whose style was just loaded. After that only their data change. */
 export function addUserLayers(map: MapLibreMap): void {
   for (const source of [headingSource, locationSource]) {
     map.addSource(source, { type: 'geojson', data: placeData(undefined) })
@@ -61,7 +61,7 @@ export function addUserLayers(map: MapLibreMap): void {
 
 let drawnCone: Promise<ImageData> | undefined
 
-/** Gives a newly loaded style the picture of the cone. */
+/** Adds the picture of the cone to a style that was just loaded. */
 export async function addCone(map: MapLibreMap, isWanted: () => boolean): Promise<void> {
   await attempt('GPS: Failed to add heading cone image to map: ', async () => {
     drawnCone ??= MarkerImages.headingCone()
@@ -70,7 +70,7 @@ export async function addCone(map: MapLibreMap, isWanted: () => boolean): Promis
   })
 }
 
-/** The dot and its cone, on every map that has room for them. */
+/** Shows the user's dot and its cone. */
 export function showUser(map: MapLibreMap, { position, heading }: Whereabouts): void {
   map.getSource<GeoJSONSource>(locationSource)?.setData(placeData(position))
   showHeading(map, { position, heading })
