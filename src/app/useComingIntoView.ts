@@ -1,7 +1,10 @@
 import { useEffect, useEffectEvent } from 'react'
 import { useIsVisible } from './navigation/layerContext.ts'
 
-/** Runs a step whenever the user comes to see this page: opened, uncovered, its tab shown again, or back in the app. */
+/**
+ * Runs a step whenever the user comes to see this page: it was opened or uncovered, its tab is shown again, or the user
+ * is back in the app.
+ */
 export function useComingIntoView(step: () => void): void {
   const isVisible = useIsVisible()
   const come = useEffectEvent(step)

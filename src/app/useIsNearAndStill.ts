@@ -3,8 +3,8 @@ import { type RefObject, useEffect, useState } from 'react'
 const stillFor = 200
 
 /**
- * True once the view has come near the screen and the page has stopped moving: for what is costly to make and must not
- * disturb the scrolling. It stays true.
+ * True once the view is near the screen and the page has stopped moving; then it stays true. For views that are costly
+ * to create and must not disturb the scrolling.
  */
 export function useIsNearAndStill(view: RefObject<Element | null>): boolean {
   const [isDue, setIsDue] = useState(false)

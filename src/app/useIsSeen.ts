@@ -6,7 +6,7 @@ function watch(listen: () => void): () => void {
   return () => document.removeEventListener('visibilitychange', listen)
 }
 
-/** Whether this page lies before the user: neither covered nor on another tab, and the app not in the background. */
+/** Whether the user sees this page: it is neither covered nor on another tab, and the app is not in the background. */
 export function useIsSeen(): boolean {
   const isInFront = useSyncExternalStore(watch, () => !document.hidden)
   return useIsVisible() && isInFront

@@ -1,6 +1,9 @@
 import { useEffect, useRef } from 'react'
 
-/** Runs a step once the user has left this page; a reload is no leaving. What it returns tells whether he has. */
+/**
+ * Runs a step when the user has left this page; a reload doesn't count. The returned function tells whether the user
+ * has left.
+ */
 export function useLeaving(step: () => void): () => boolean {
   const latest = useRef(step)
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
@@ -9,7 +12,7 @@ export function useLeaving(step: () => void): () => boolean {
     latest.current = step
   })
   useEffect(() => {
-    // In development React closes and opens everything once more.
+    // In development React runs every effect twice.
     clearTimeout(timer.current)
     left.current = false
     return () => {

@@ -1,6 +1,9 @@
 import { type RefObject, useEffect, useEffectEvent } from 'react'
 
-/** Asks for more when the end of a list comes into sight, or does not fill the screen. `length` is how long it is now. */
+/**
+ * Calls `onNear` when the end of a list comes into sight, or when the list doesn't fill the screen. `length` is the
+ * present length of the list.
+ */
 export function useNearEnd(scroller: RefObject<HTMLElement | null>, length: number, onNear: () => void): void {
   const askWhenNear = useEffectEvent(() => {
     const view = scroller.current

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react'
 
-/** Does by itself what the user would do when the phone has found its network again. */
+/** Tries again as soon as the phone has found its network again. */
 export function useReturningNetwork(retry: () => void): void {
   const again = useEffectEvent(retry)
   useEffect(() => {

@@ -5,7 +5,7 @@ export interface Size {
   readonly height: number
 }
 
-/** The size of an element, for what is drawn to its measures; nothing until it has one. */
+/** The size of an element, for drawings that fill it; `undefined` until it was measured. */
 export function useSize(): [ref: RefCallback<Element>, size: Size | undefined] {
   const [size, setSize] = useState<Size>()
   const ref = useCallback((element: Element | null) => {

@@ -9,23 +9,23 @@ import { addHasDataCell } from '../shell/shellCells.ts'
 const storeAddress: string = import.meta.env.VITE_STORE_URL ?? ''
 const checkEvery = 60 * 60 * 1000
 const longAbsence = 60 * 1000
-/** So long the browser waits at most before it changes over to a new build. */
+/** The longest time that the browser takes to change over to a new build. */
 const longestRest = 40 * 1000
-/** The build that was left already: where the phone has lost the kept files, a second reload would not help. */
+/** The build that we have already reloaded away from; prevents an endless reload. */
 const leftKey = 'left_build'
 
 let registration: ServiceWorkerRegistration | undefined
-/** Since this page was loaded, somebody has touched it or pressed a key. */
+/** True once the user has touched this page or pressed a key. */
 let isInUse = false
-/** The user has asked for the newest build, and waits for it. */
+/** True when the user has asked for the newest build, and waits for it. */
 let isWished = false
 let absence: ReturnType<typeof setTimeout> | undefined
 
 /**
- * The installed app and its newest build. A new build is fetched in the background and then waits: it takes over when
- * the app starts, or while the user looks elsewhere. The browser lets the old build rest first, for up to half a minute,
- * and then tells every open window. Each begins anew only if nothing is lost by it; else the new build is there at its
- * next start.
+ * Keeps the installed app up to date. A new build is downloaded in the background and then waits: it takes over when
+ * the app starts, or while the user looks elsewhere. The browser lets the old build rest first, for up to half a
+ * minute, and then tells every open window. A window reloads only if nothing is lost by that; otherwise it has the new
+ * build at its next start.
  */
 export const appUpdate = {
   async start(): Promise<void> {
@@ -35,14 +35,15 @@ export const appUpdate = {
       addEventListener(type, () => (isInUse = true), { once: true, capture: true })
     }
     try {
-      // At a first visit the app's files come from the network, and are those of the build that is kept then.
+      // At a first visit the app's files come from the network. The build that is then stored is the same, so nothing
+      // reloads.
       const isUpdate = serviceWorker.controller !== null
       serviceWorker.addEventListener('controllerchange', () => {
         if (isUpdate && (isWished || losesNothing())) location.reload()
       })
       if (!isUpdate) await firstPageShown()
       registration = await serviceWorker.register('/sw.js')
-      // On a slow phone the user may have begun by now.
+      // On a slow phone the user may already be doing something.
       if (!isInUse && !takeOverIfWaiting()) await appUpdate.reloadIfOutdated()
       document.addEventListener('visibilitychange', () => {
         clearTimeout(absence)
@@ -55,9 +56,9 @@ export const appUpdate = {
   },
 
   /**
-   * A newer build may come into force under an open page, by another window or while the page loads. The files of the
-   * page's own build are gone then, so it begins anew, unless that takes away what is being written. Answers whether it
-   * does.
+   * A newer build may take over while this page is open or still loading, by another window for example. The files of
+   * the page's own build are then gone. So the page reloads, unless the user would lose a text. Returns whether it
+   * reloads.
    */
   async reloadIfOutdated(): Promise<boolean> {
     const script = document.querySelector<HTMLScriptElement>('script[type=module]')?.src
@@ -68,7 +69,10 @@ export const appUpdate = {
     return true
   },
 
-  /** At the user's wish: the newest build at once or, where this is the newest, the store or a new start. */
+  /**
+   * Call when the user asks for an update: installs the newest build. If this is the newest, opens the store or reloads
+   * the app.
+   */
   async fetchNewest(): Promise<void> {
     await registration?.update().catch(() => undefined)
     const coming = registration?.installing
@@ -79,12 +83,15 @@ export const appUpdate = {
       window.open(storeAddress, '_blank', 'noopener')
       return
     }
-    // The demand for an update may have been taken back meanwhile.
+    // The demand for an update may have been withdrawn meanwhile.
     location.reload()
   },
 }
 
-/** On a first visit all files of the app are still to come: those that the user waits for go before those to be kept. */
+/**
+ * Resolves when the first page is shown. At a first visit all files still have to come: those that the user waits for
+ * go first, then those to be stored.
+ */
 function firstPageShown(): Promise<void> {
   return new Promise((resolve) => {
     const stop = deviceStore.sub(layersCell, () => {
@@ -105,14 +112,14 @@ function takeOverIfWaiting(): boolean {
 
 const losesNothing = () => (document.hidden ? isQuiet() : !isInUse && !isUnderWay(deviceStore.get(downloadStateCell)))
 
-/** Only the first page is open, and nothing is typed, picked or on its way to this phone that a reload would lose. */
+/** True if only the first page is open, and a reload would lose neither a text, nor a listing, nor a download. */
 const isQuiet = () =>
   layers.open().length === 1 &&
   !presentSession.store().get(addHasDataCell) &&
   !isUnderWay(deviceStore.get(downloadStateCell)) &&
   !isFilled('textarea, input:not([type=checkbox], [type=radio], [type=range], [type=file])')
 
-/** A text is being written, or a question answered: both are gone after a reload, other than the open pages. */
+/** True if a text is being written or a question is open. A reload loses both, unlike the open pages. */
 const isWriting = () => layers.top()?.kind !== 'page' || isFilled('textarea')
 
 const isFilled = (fields: string) =>

@@ -6,7 +6,7 @@ const sessionKey = 'sb-app-auth-token'
 
 afterEach(() => vi.useRealTimers())
 
-/** A tab that begins with this person signed in, and the two ways by which it then hears of other tabs. */
+/** A tab in which this person is signed in, with the two ways by which it hears of other tabs. */
 async function openTab({ path = '/', userId }: { path?: string; userId: string }) {
   let stored = sessionOf(userId)
   const listeners: ((event: { key: string }) => void)[] = []

@@ -16,7 +16,7 @@ export function followAuthEvents({ auth }: BackendClient): void {
   let beginsAnew = false
 
   function follow(now: string | undefined): void {
-    // Another tab's news come by two ways, in any order. The app that begins anew reads the last of them itself.
+    // News of another tab come in two ways, in any order. A reload reads the latest state by itself.
     if (beginsAnew) return
     const before = userId
     userId = now
@@ -29,7 +29,7 @@ export function followAuthEvents({ auth }: BackendClient): void {
     }
     beginsAnew = now !== undefined
     const isWanted = hasSignedOut()
-    // The client waits until its listeners return; what asks it for something must come later.
+    // The client waits until its listeners return, so calls of the client have to come later.
     setTimeout(() => {
       if (now) return location.reload()
       clearSession()
@@ -42,7 +42,8 @@ export function followAuthEvents({ auth }: BackendClient): void {
     if (session) noteSignIn()
     if (session || event === 'SIGNED_OUT') follow(session?.user.id)
   })
-  // A tab without a network signs out by removing the stored session, and one that has just begun may have missed news.
+  // A tab without a network signs out by deleting the stored session, and a tab that has just opened may have missed an
+  // event.
   addEventListener('storage', ({ key }) => {
     if (key === storageKey() || key === null) follow(storedSession()?.userId)
   })

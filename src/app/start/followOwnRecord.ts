@@ -16,7 +16,7 @@ export function followOwnRecord(): void {
   whenRefused(() => void readAgain())
   watchPresentUser()
   presentSession.watch(watchPresentUser)
-  // Another tab keeps its record in the same place, such as with a new name.
+  // Another tab stores its record in the same place, such as after a change of name.
   addEventListener('storage', ({ key }) => {
     const kept = key === keptUser.key ? keptUser.read() : undefined
     const store = presentSession.store()
@@ -33,7 +33,7 @@ function watchPresentUser(): void {
   })
 }
 
-/** The database has refused something: is the user still allowed to do anything? */
+/** The database has refused something: finds out whether the account may still be used. */
 async function readAgain(): Promise<void> {
   const store = presentSession.store()
   const userId = store.get(currentUserIdCell)

@@ -4,27 +4,27 @@ import { returnVisit } from './returnVisit.ts'
 const placeKey = 'place_before_google'
 const answerKey = 'answer_of_google'
 
-/** The browser forgets the oldest pages beyond these, and counts no further. */
+/** The browser forgets its oldest pages beyond this number, and `history.length` stays there. */
 const mostEntries = 50
-/** So long a step back may take before the app goes on without it. */
+/** How long a step back may take before the app goes on without it. */
 const patience = 3000
 
 /**
- * Google's pages would stay in the browser's history, where the back gesture passes through them on its way out of the
- * app. So the page that they lead back to first steps back to where the app stood, and is opened there once more, in the
- * app's own place.
+ * Keeps Google's pages out of the way of the back gesture: they would stay in the browser's history, between the app
+ * and what was there before it. So the page to which they lead back first goes back to the entry on which the app
+ * stood, and is opened there again, in the app's own place.
  */
 export const googleDetour = {
   begin(): void {
-    // What an earlier try has brought must not open any more.
+    // The answer to an earlier try must not open any more.
     take(answerKey)
     keep(placeKey, String(backGesture.goAway()))
   },
 
-  /** Google's page could not be opened. */
+  /** Call when Google's page could not be opened. */
   cancel: () => backGesture.comeBack(),
 
-  /** To be awaited before anything else is done: the browser may be on its way to the other page. */
+  /** Await this before anything else is done: the browser may be on its way to the other page. */
   async end(): Promise<void> {
     if (returnVisit.isUnderWay()) await stepBack()
     // The browser may show the app's page again as it was, without loading it.
@@ -33,7 +33,9 @@ export const googleDetour = {
   },
 }
 
-/** Leads to where the app stood, if that is known. Otherwise the answer is followed here, and none is kept. */
+/**
+ * Goes back to where the app stood, if that is known. Otherwise the answer is handled on this page, and is not kept.
+ */
 async function stepBack(): Promise<void> {
   const place = Number(take(placeKey))
   const steps = history.length - place
@@ -51,7 +53,7 @@ function openAnswer(): boolean {
   return answer !== null
 }
 
-/** False where the browser keeps nothing: then Google's pages stay where they are. */
+/** Returns false where the browser stores nothing: Google's pages then stay in the history. */
 function keep(key: string, text: string): boolean {
   try {
     sessionStorage.setItem(key, text)

@@ -1,4 +1,4 @@
-/** Is a newer version published than this build? Texts that are no versions count as newer when they differ. */
+/** True if a newer version than this build is published. Texts that are no versions count as newer when they differ. */
 export function isUpdateRequired(latest: string, installed = import.meta.env.INSTALLED_VERSION): boolean {
   const [installedParts, latestParts] = [installed, latest].map((version) => version.split('.'))
   if (!installedParts || !latestParts) return false

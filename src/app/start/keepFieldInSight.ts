@@ -1,11 +1,11 @@
 const textFields = 'textarea, input:not([type=checkbox], [type=radio], [type=range])'
 
-/** For what stands still above and below the form. */
+/** Room for the fixed parts above and below the form. */
 const room = 80
 
 /**
- * The open keyboard takes half of the page. The field that is typed in comes into sight above it, with the button that
- * sends it where both have room.
+ * The open keyboard takes half of the page. This scrolls the field in use into the visible half, together with the
+ * button that sends it, if both have room.
  */
 export function keepFieldInSight(): void {
   addEventListener('resize', showField)

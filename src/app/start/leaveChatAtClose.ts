@@ -3,12 +3,12 @@ import { presentSession } from '../../core/backend/session.ts'
 import { chatPollingCell } from '../../core/chat/ChatPolling.ts'
 import { storedSession } from '../../core/people/storedSession.ts'
 
-/** Tells the backend that the open chat room is closed with the page. */
+/** When the page is closed, tells the backend that its chat room is closed too. */
 export function leaveChatAtClose(): void {
   addEventListener('pagehide', leaveChat)
 }
 
-/** A call of the backend's client would be cut off, or find the session gone. */
+/** Uses `fetch`, since a call of the backend's client would be cut off, or find the session gone. */
 export function leaveChat(): void {
   const { speed, sessionId } = presentSession.store().get(chatPollingCell)
   const token = storedSession()?.accessToken

@@ -6,7 +6,9 @@ import type { AppError } from '../../core/tools/AppError.ts'
 
 const patience = 500
 
-/** Signs out on this device, and opens the sign-in page. It tells the reason, if the user did not ask for it. */
+/**
+ * Signs out on this device, and opens the sign-in page. If the user did not ask for this, that page shows the reason.
+ */
 export async function leaveSession(reason?: AppError): Promise<void> {
   const store = presentSession.store()
   const userId = store.get(currentUserIdCell)
@@ -17,6 +19,6 @@ export async function leaveSession(reason?: AppError): Promise<void> {
   ])
   clearSession()
   if (reason) tellWhySignedOut(presentSession.store(), userId, reason)
-  // The client still works for the old session, or holds it in memory where the device refuses storage.
+  // The client is still busy with the old session, or holds it in memory where the device refuses storage.
   if (!isDone) location.reload()
 }

@@ -6,8 +6,9 @@ import { withinPatience } from '../../core/tools/withinPatience.ts'
 import { isUpdateRequired } from './isUpdateRequired.ts'
 
 /**
- * The message for the user when this version may not run any longer. No answer is no demand. The settings are open to
- * everybody, so a client asks that takes no part in the session: the other one would first wait for a valid token.
+ * The message for the user when this version may not run any longer; `undefined` when it may, or when there was no
+ * answer. The settings are open to everybody, so they are read by a client without a session: the other client would
+ * first wait for a valid token.
  */
 export function readUpdateDemand(): Promise<string | undefined> {
   return attempt('[SplashScreen] Configuration: ', async () => {

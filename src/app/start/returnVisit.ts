@@ -10,7 +10,7 @@ export const returnVisit = {
   code: brought.get('code'),
   error: brought.get('error_code') ?? brought.get('error'),
 
-  /** As long as this is so, the callback page alone decides what a sign-in means. */
+  /** While this is true, the callback page alone decides what a sign-in means. */
   isUnderWay: () => location.pathname === path,
 
   end(): void {

@@ -21,7 +21,7 @@ const readyFor = 300
 
 /**
  * Plays the splash while the backend is asked whether this version may still run and who is signed in, then opens the
- * first page. After a reload nobody waits for the play.
+ * first page. After a reload there is no play.
  */
 export async function startApp(store: Store, show: (text: string) => void, gone: AbortSignal): Promise<void> {
   const updateDemand = readUpdateDemand()
@@ -50,10 +50,10 @@ export async function startApp(store: Store, show: (text: string) => void, gone:
   }
 }
 
-/** What will probably be shown first, so that it comes while the splash plays. */
+/** The pages that will probably be shown first. They are loaded while the splash plays. */
 const likelyPages = (userId: string | undefined): PageName[] => (userId ? ['taveloShell', 'clientHouses'] : ['auth'])
 
-/** The first page of a signed-in user, and above the shell what was open before a reload. */
+/** The pages to open for a signed-in user. Above the shell these are the ones that were open before a reload. */
 function pagesOfUser(store: Store, name: 'secureAccount' | 'taveloShell'): PageAddress[] {
   const place = placeBeforeReload()
   const isHis = place?.userId === store.get(currentUserIdCell)
@@ -72,6 +72,8 @@ function pagesOfUser(store: Store, name: 'secureAccount' | 'taveloShell'): PageA
   return [home, ...place.pages.slice(1)]
 }
 
-/** A link, or Google's page, has signed the user in, and one thing is still to be typed: a new password, or the PIN. */
+/**
+ * True for the last step of a sign-in by a link or by Google, in which the user still types a new password or the PIN.
+ */
 const isLastStepOfEntrance = ({ parameters }: PageAddress): boolean =>
   ('isExpired' in parameters && !parameters.isExpired) || ('step' in parameters && parameters.step === 'pin')

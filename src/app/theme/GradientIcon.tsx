@@ -9,7 +9,7 @@ interface GradientIconProps {
   from?: string
   /** The colour on the right. */
   to?: string
-  /** For screen readers, where no text beside it says the same. */
+  /** For screen readers. Only needed when no text beside the icon says the same. */
   label?: string
 }
 

@@ -17,11 +17,11 @@ const themesForAdmins = themes.toReversed().map((theme) => ({ ...theme, label: p
 
 interface ThemeChooserProps {
   isLarge?: boolean
-  /** With their full names, the darkest first. */
+  /** Shows the full names, with the darkest theme first. */
   isForAdmins?: boolean
 }
 
-/** The three themes side by side; a tap shows the whole app in one. Large ones fill the page's width. */
+/** The three themes side by side. A tap applies one to the whole app. Large ones fill the page's width. */
 export function ThemeChooser({ isLarge = false, isForAdmins = false }: ThemeChooserProps) {
   const chosen = useAtomValue(themeNameCell)
   const auth = useAtomValue(authControllerCell)

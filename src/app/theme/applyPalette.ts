@@ -3,7 +3,7 @@ import { type AppPalette, lightPalette, paletteByName } from './palettes.ts'
 /** Read by the script in index.html, which colours the page before anything else is loaded. */
 const firstColorKey = 'first_color'
 
-/** Shows the whole page in the palette of that name; a name that there is no longer gives the light one. */
+/** Shows the whole page in the palette of that name. An unknown name gives the light one. */
 export function applyPalette(name: string): void {
   const palette = paletteByName(name) ?? lightPalette
   const root = document.documentElement

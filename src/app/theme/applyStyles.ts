@@ -1,6 +1,6 @@
 const patience = 5000
 
-/** Puts the style sheets in force that the page has fetched beside its first logo. */
+/** Applies the style sheets that the page has loaded while it showed its first logo. */
 export async function applyStyles(): Promise<void> {
   const sheets = document.querySelectorAll<HTMLLinkElement>('link[rel=stylesheet][media=print]')
   await Promise.all(
@@ -8,7 +8,7 @@ export async function applyStyles(): Promise<void> {
       if (!link.sheet) {
         await new Promise((resolve) => {
           link.onload = link.onerror = resolve
-          // It may have failed before.
+          // The sheet may have failed before: then no event comes any more.
           setTimeout(resolve, patience)
         })
       }

@@ -4,7 +4,7 @@ import { todayCell } from '../../core/device/todayCell.ts'
 import { GradientText } from '../theme/GradientText.tsx'
 import styles from './AuthCreditsFooter.module.css'
 
-/** Closes the sign-in pages and the page about the app. What is put in stands above the last line. */
+/** The footer of the sign-in pages and of the page about the app. Children are shown above its last line. */
 export function AuthCreditsFooter({ children }: { children?: ReactNode }) {
   const year = useAtomValue(todayCell).getFullYear()
   return (

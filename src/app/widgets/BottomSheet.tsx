@@ -3,16 +3,16 @@ import styles from './BottomSheet.module.css'
 
 interface BottomSheetProps {
   children: ReactNode
-  /** Stands still above what scrolls. */
+  /** Stays in place above the part that scrolls. */
   header?: ReactNode
   accentColor?: string
-  /** The share of the screen that it takes at most, in percent. It is as tall as its content otherwise. */
+  /** The largest share of the screen that the sheet takes, in percent. Up to that it is as tall as its content. */
   highest?: number
-  /** It takes that share whatever it holds: a field in its header must not move while the user types. */
+  /** Always takes that share, whatever the content: a field in the header must not move while the user types. */
   isFull?: boolean
-  /** Other shares at which the finger can leave it; it opens at the first. */
+  /** Other shares at which the user can leave the sheet. It opens at the first one. */
   stops?: readonly number[]
-  /** What scrolls. */
+  /** The part that scrolls. */
   bodyRef?: Ref<HTMLDivElement>
 }
 
@@ -42,7 +42,7 @@ export function BottomSheet(props: BottomSheetProps) {
   )
 }
 
-/** Moves the sheet so that the stop's lower end stands at the lower edge of the screen. */
+/** Moves the sheet until the stop's lower end is at the lower edge of the screen. */
 function standAt(stop: HTMLElement | null): void {
   let slide = stop?.parentElement
   while (slide && getComputedStyle(slide).overflowY !== 'scroll') slide = slide.parentElement

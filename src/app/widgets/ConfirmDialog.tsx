@@ -10,11 +10,11 @@ interface Question {
   accentColor: string
   icon: ComponentType<SVGProps<SVGSVGElement>>
   confirmLabel: string
-  /** `null` where the user can only confirm, or go back. */
+  /** `null` if the user can only confirm, or go back. */
   cancelLabel?: string | null
 }
 
-/** Asks the user. Only the confirming button answers true: going back or tapping beside it is a no. */
+/** Asks the user. Returns true only for the confirming button: going back or tapping beside the dialog means no. */
 export async function askToConfirm(question: Question): Promise<boolean> {
   return (await openDialog<boolean>((close) => <ConfirmDialog {...question} answer={close} />)) ?? false
 }

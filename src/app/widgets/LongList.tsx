@@ -5,16 +5,16 @@ import styles from './LongList.module.css'
 interface LongListProps<Item> {
   items: readonly Item[]
   keyOf: (item: Item) => string
-  /** How high a row is as long as it has not been measured. */
+  /** The estimated height of a row that was not measured yet. */
   heightOf: (item: Item) => number
   children: (item: Item) => ReactNode
-  /** What scrolls. Other things may stand above the list in it. */
+  /** The element that scrolls. It may have other content above the list. */
   scroller: RefObject<HTMLElement | null>
 }
 
 const gap = 10
 
-/** Rows below each other, of which only those in sight are drawn, and a few around them. */
+/** A long list that draws only the rows in sight, and a few around them. */
 export function LongList<Item>({ items, keyOf, heightOf, children, scroller }: LongListProps<Item>) {
   'use no memo' // The virtualizer changes under the same reference.
   const list = useRef<HTMLDivElement>(null)

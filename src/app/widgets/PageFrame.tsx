@@ -7,15 +7,17 @@ interface PageFrameProps {
   children?: ReactNode
   title?: string
   showBack?: boolean
-  /** In place of what the back gesture does here. */
+  /** Replaces what the back gesture does here. */
   onBack?: () => void
   actions?: ReactNode
   badgeText?: string
   badgeIcon?: ComponentType<SVGProps<SVGSVGElement>>
   accentColor?: string
-  /** A fixed view between the bar and what scrolls. */
+  /** A fixed view between the bar and the part that scrolls. */
   header?: ReactNode
-  /** The page scrolls nothing itself: its views stand below each other, and one of them holds the main content. */
+  /**
+   * The page itself doesn't scroll: its views are laid out below each other, and one of them holds the main content.
+   */
   fills?: boolean
 }
 

@@ -6,7 +6,7 @@ interface ProgressRingProps {
   color?: string
 }
 
-/** Turns while something is on its way. */
+/** A turning ring, shown while the user has to wait. */
 export function ProgressRing({ size = 24, stroke = 2, color = 'currentColor' }: ProgressRingProps) {
   return (
     <span

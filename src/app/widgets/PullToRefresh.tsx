@@ -5,18 +5,18 @@ import styles from './PullToRefresh.module.css'
 
 interface PullToRefreshProps {
   children: ReactNode
-  /** The indicator turns until this is done, however it ends. */
+  /** The indicator turns until this has ended, with or without success. */
   onRefresh: () => Promise<unknown>
-  /** What scrolls, for lists that draw only what is in sight. */
+  /** The element that scrolls, for lists that draw only what is in sight. */
   scrollRef?: RefObject<HTMLDivElement | null>
   className?: string
 }
 
-/** How far down the finger takes the indicator at most, and from where on letting go refreshes. */
+/** How far the indicator can be pulled down, and from which distance on letting go refreshes. */
 const longest = 110
 const enough = 64
 
-/** A page that scrolls, and asks for what is new when it is pulled down at its upper end. */
+/** A scrolling page that refreshes when it is pulled down at its top. */
 export function PullToRefresh({ children, onRefresh, scrollRef, className = '' }: PullToRefreshProps) {
   const ownRef = useRef<HTMLDivElement>(null)
   const scroller = scrollRef ?? ownRef
@@ -61,7 +61,7 @@ export function PullToRefresh({ children, onRefresh, scrollRef, className = '' }
   )
 }
 
-/** Moves the indicator without React: each movement of the finger is a frame. */
+/** Moves the indicator without React, since it changes with every frame. */
 function followPull(scroller: HTMLElement, indicator: HTMLElement, refresh: () => void): () => void {
   let start: Touch | undefined
   let pulled = 0

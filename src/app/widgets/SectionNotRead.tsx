@@ -6,12 +6,12 @@ import styles from './SectionNotRead.module.css'
 interface SectionNotReadProps {
   /** What is missing, as in "تعذّر تحميل التقييمات". */
   contents?: string
-  /** The whole sentence, where another one tells it better. */
+  /** The whole sentence, where the usual one doesn't fit. */
   text?: string
   onRetry: () => void
 }
 
-/** Stands where nothing is known because it could not be read. It tries again on a tap, and when the network returns. */
+/** Shown in place of something that could not be read. It tries again on a tap, and when the network returns. */
 export function SectionNotRead({ contents, text, onRetry }: SectionNotReadProps) {
   useReturningNetwork(onRetry)
   return (

@@ -6,7 +6,7 @@ interface SkeletonProps {
   radius?: number
 }
 
-/** Holds the place of something that is on its way, in its shape. */
+/** A placeholder in the shape of something that is still loading. */
 export const Skeleton = ({ width = '100%', height, radius = 12 }: SkeletonProps) => (
   <span className={styles.skeleton} style={{ width, height, borderRadius: radius }} aria-hidden />
 )

@@ -3,7 +3,7 @@ import styles from './buttons.module.css'
 
 interface BookingDialogButtonProps {
   label: string
-  /** That of hints, `var(--text-muted)`, makes the quiet button, which changes nothing. */
+  /** `var(--text-muted)` makes the quiet button, for the answer that changes nothing. */
   color: string
   isLoading?: boolean
   onTap?: () => void

@@ -5,12 +5,12 @@ import styles from './buttons.module.css'
 interface DangerOutlineButtonProps {
   label: string
   icon: Icon
-  /** Turns a ring in place of the icon, and ignores taps. */
+  /** Shows a turning ring in place of the icon, and ignores taps. */
   isLoading?: boolean
   onTap?: () => void
 }
 
-/** Refuses, removes or reports something. */
+/** A button that refuses, removes or reports something. */
 export function DangerOutlineButton({ label, icon: Icon, isLoading = false, onTap }: DangerOutlineButtonProps) {
   return (
     <button

@@ -6,13 +6,13 @@ export interface FilledButtonProps {
   label: string
   icon: Icon
   color?: string
-  /** Turns a ring in place of the label, and ignores taps. */
+  /** Shows a turning ring in place of the label, and ignores taps. */
   isLoading?: boolean
-  /** Stands beside the ring while it turns. */
+  /** Shown beside the ring. */
   loadingLabel?: string
-  /** Sends the form that it stands in. */
+  /** Submits the form around the button. */
   sends?: boolean
-  /** Without it, and without a form to send, the button is drawn as one that cannot be used now. */
+  /** Without it the button is disabled, unless it submits a form. */
   onTap?: () => void
 }
 

@@ -9,7 +9,7 @@ interface TintedActionTileProps {
   onTap: () => void
 }
 
-/** Leads on from something that is done. */
+/** A button that leads on after something is done. */
 export const TintedActionTile = ({ label, icon: Icon, color, onTap }: TintedActionTileProps) => (
   <button type="button" className={`${styles.tinted} ${press.pressable}`} style={{ '--accent': color }} onClick={onTap}>
     <Icon width={18} height={18} />

@@ -1,6 +1,6 @@
 import styles from './CalendarLegendItem.module.css'
 
-/** Says what a colour of a calendar means. */
+/** An entry of a calendar's legend: a colour, and what it means. */
 export function CalendarLegendItem({ color, label }: { color: string; label: string }) {
   return (
     <span className={styles.item}>

@@ -3,14 +3,14 @@ import styles from './CalendarNavButton.module.css'
 
 interface CalendarNavButtonProps {
   icon: Icon
-  /** What a screen reader says. */
+  /** Read out by screen readers. */
   label: string
-  /** The accent colour around it, where none is given. */
+  /** Without it the button has the accent colour around it. */
   color?: string
   onTap: () => void
 }
 
-/** Leads to another month or year. */
+/** A button to another month or year. */
 export function CalendarNavButton({ icon: Icon, label, color, onTap }: CalendarNavButtonProps) {
   const look = color === undefined ? undefined : { '--accent': color }
   return (

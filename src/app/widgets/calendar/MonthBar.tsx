@@ -6,11 +6,11 @@ import styles from './MonthBar.module.css'
 
 interface MonthBarProps {
   month: Date
-  /** Gives the first day of the month before or after it. */
+  /** Called with the first day of the month before or after it. */
   onChange: (month: Date) => void
 }
 
-/** Names the month of a calendar and leads to its neighbours, in the accent colour around it. */
+/** Shows the month of a calendar, with buttons to its neighbours, in the accent colour around it. */
 export function MonthBar({ month, onChange }: MonthBarProps) {
   const go = (months: number) => onChange(new Date(month.getFullYear(), month.getMonth() + months, 1))
   return (

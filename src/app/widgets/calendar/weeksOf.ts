@@ -1,4 +1,4 @@
-/** The days of a month by weeks, each from Sunday to Saturday. Where a week reaches into another month it is empty. */
+/** The days of a month by weeks, each from Sunday to Saturday. Days of other months are `null`. */
 export function weeksOf(month: Date): (Date | null)[][] {
   const [year, index] = [month.getFullYear(), month.getMonth()]
   const blanks = new Date(year, index, 1).getDay()

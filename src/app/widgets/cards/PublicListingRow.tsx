@@ -10,7 +10,7 @@ import styles from './PublicListingRow.module.css'
 
 interface PublicListingRowProps {
   house: House
-  /** How the listing stands today; nothing while nobody knows. */
+  /** The status of the listing today; `undefined` while it is not known. */
   status: string | undefined
   /** Its place in the list, counted from 0. */
   position: number
@@ -29,7 +29,7 @@ export function PublicListingRow({ house, status, position, onTap }: PublicListi
   const { title, wilaya, featured, rooms, baths, views, price, country } = house
   const state = status === undefined ? undefined : (statuses[status] ?? suspended)
   const figures = [
-    // A plot has none.
+    // A plot has neither of these two.
     ...(rooms > 0 ? [{ icon: RoomsIcon, value: rooms, caption: 'الغرف', color: 'var(--primary)' }] : []),
     ...(baths > 0 ? [{ icon: BathsIcon, value: baths, caption: 'الحمامات', color: 'var(--secondary)' }] : []),
     { icon: ViewsIcon, value: views, caption: 'مشاهدات', color: 'var(--gold)' },

@@ -8,7 +8,7 @@ interface SectionCardProps {
   icon?: Icon
   color?: string
   children: ReactNode
-  /** In place of 16 on every side, as CSS writes it. */
+  /** The padding as in CSS, in place of 16 px on every side. */
   contentPadding?: string
 }
 

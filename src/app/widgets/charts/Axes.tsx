@@ -8,7 +8,7 @@ interface AxesProps {
   months: readonly number[]
 }
 
-/** The levels of an axis chart with their values, and the months below them: with many, every other one. */
+/** The levels of a chart with their values, and the months below. With many months only every other one is named. */
 export function Axes({ plot, months }: AxesProps) {
   const { left, width, baseline, levels } = plot
   return (

@@ -5,13 +5,13 @@ import { chartMonthNames } from './chartMonthNames.ts'
 
 interface ChartProps {
   values: readonly number[]
-  /** Draws to the measures of the box that the chart fills. */
+  /** Called with the size of the box that the chart fills. */
   children: (size: Size) => ReactNode
 }
 
 /**
- * Vector graphics as large as the box around them, so that they are sharp on every screen and change with the theme. To
- * a screen reader it is the row of its values.
+ * An SVG as large as the box around it, so that it is sharp on every screen and changes with the theme. Screen readers
+ * read out its values.
  */
 export function Chart({ values, children }: ChartProps) {
   const [ref, size] = useSize()

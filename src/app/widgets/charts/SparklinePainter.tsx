@@ -5,13 +5,13 @@ import { areaBelow, smoothLine } from './smoothLine.ts'
 interface SparklinePainterProps {
   values: readonly number[]
   lineColor: string
-  /** The point that stands out; any other index marks none. */
+  /** The index of the point to mark. An index without a point marks none. */
   highlightIndex?: number
 }
 
 const margin = 5
 
-/** How a number has moved, without axes. */
+/** A small chart without axes, which shows how a number has moved. */
 export function SparklinePainter({ values, lineColor, highlightIndex }: SparklinePainterProps) {
   const fill = useId()
   return (

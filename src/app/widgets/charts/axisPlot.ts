@@ -1,7 +1,7 @@
 import type { Size } from '../../useSize.ts'
 import { formatAxisValue } from './formatAxisValue.ts'
 
-/** Where an axis chart draws: the space between its margins, and what its heights mean. */
+/** The area in which a chart with axes draws, and the scale of its heights. */
 export interface AxisPlot {
   readonly left: number
   readonly width: number
@@ -16,7 +16,7 @@ export const topMargin = 20
 const rightMargin = 12
 const bottomMargin = 36
 
-/** The scale ends above the largest value by the factor `headroom`. */
+/** `headroom` is the factor by which the scale goes beyond the largest value. */
 export function axisPlot({ width, height }: Size, values: readonly number[], left: number, headroom: number): AxisPlot {
   const plotHeight = height - topMargin - bottomMargin
   const baseline = plotHeight + topMargin

@@ -3,7 +3,7 @@ interface Point {
   readonly y: number
 }
 
-/** An SVG path through the points, flat at each of them. */
+/** An SVG path through the points, horizontal at each of them. */
 export function smoothLine(points: readonly Point[]): string {
   return points
     .map(({ x, y }, index) => {
@@ -15,7 +15,7 @@ export function smoothLine(points: readonly Point[]): string {
     .join('')
 }
 
-/** The same line, closed down to a height. */
+/** The area between that line and a height. */
 export function areaBelow(points: readonly Point[], floor: number): string {
   return `${smoothLine(points)}L${points.at(-1)?.x} ${floor}L${points[0]?.x} ${floor}Z`
 }

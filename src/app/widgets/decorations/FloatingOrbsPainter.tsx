@@ -1,7 +1,7 @@
 import styles from './Decoration.module.css'
 import { Glow } from './Glow.tsx'
 
-/** The place that each goes round, how far it goes from there, and where in the cycle it begins. */
+/** The place that each light goes round, how far it goes from there, and where in the cycle it begins. */
 const orbs = [
   { left: '20%', top: '8%', x: 30, y: 20, phase: 0, radius: 140, color: 'var(--primary)', strength: [8, 2] },
   { left: '80%', top: '70%', x: 25, y: 30, phase: 0.24, radius: 120, color: 'var(--secondary)', strength: [6, 1] },

@@ -1,12 +1,12 @@
 import styles from './Decoration.module.css'
 
-/** One period more than is seen: the wave moves on by one in each cycle. */
+/** One period longer than the visible part, since the wave moves on by one period in each cycle. */
 const wave = Array.from({ length: 46 }, (_, index) => {
   const x = 2 * index
   return `${x} ${(10 + 3 * Math.sin((4 * Math.PI * x) / 60)).toFixed(2)}`
 })
 
-/** Says that the numbers beside it are live. The cycle is a time as CSS writes it. */
+/** A small animation that shows that the numbers beside it are live. `cycle` is a time as in CSS. */
 export function LivePulsePainter({ color, cycle }: { color: string; cycle: string }) {
   return (
     <div className={styles.pulse} style={{ '--accent': color, '--cycle': cycle }} aria-hidden>

@@ -10,7 +10,7 @@ interface DialogTitleProps {
   displayId?: string
 }
 
-/** What a dialog of the admins decides, and about whom. */
+/** The title of an admin's dialog: what it decides, and about which user. */
 export const DialogTitle = ({ icon: TitleIcon, color, title, subtitle, displayId }: DialogTitleProps) => (
   <header className={styles.header} style={{ '--accent': color }}>
     <span className={styles.icon}>

@@ -1,7 +1,7 @@
 import styles from './CommentField.module.css'
 import { LabeledTextField, type LabeledTextFieldProps } from './LabeledTextField.tsx'
 
-/** What a guest has to say about a house. */
+/** The field for a guest's comment on a house. */
 export function CommentField(props: Pick<LabeledTextFieldProps, 'hint' | 'value' | 'onChange'>) {
   return <LabeledTextField {...props} label="تعليق" lines={3} className={styles.field} />
 }

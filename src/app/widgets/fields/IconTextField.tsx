@@ -4,7 +4,7 @@ import type { Icon } from '../../Icon.ts'
 import styles from './IconTextField.module.css'
 
 interface IconTextFieldProps extends Omit<ComponentProps<'input'>, 'placeholder' | 'className'> {
-  /** Stands in the empty field, and above what is typed. */
+  /** Shown in the empty field, and above a typed text. */
   label: string
   icon: Icon
   accentColor?: string

@@ -5,22 +5,22 @@ import styles from './LabeledTextField.module.css'
 
 export interface LabeledTextFieldProps {
   label: string
-  /** Stands in the empty field. */
+  /** Shown in the empty field. */
   hint: string
   value: string
   onChange: (text: string) => void
   lines?: number
   keyboard?: keyof typeof keyboards
-  /** Characters that it takes, where that is less than any text may have. */
+  /** The most characters that the field takes, if that is fewer than the general limit. */
   longest?: number
   className?: string
-  /** The form cannot go on without it. */
+  /** Marks the field as missing: the form can't go on without it. */
   isMissing?: boolean
 }
 
 /**
- * What a number field holds is read with `readWholeNumber`, a decimal one with `readNumber`: Arabic digits may be typed,
- * and anything pasted.
+ * Read a number field with `readWholeNumber`, and a decimal one with `readNumber`: users may type Arabic digits, or
+ * paste anything.
  */
 const keyboards = {
   text: {},

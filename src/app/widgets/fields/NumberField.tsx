@@ -4,13 +4,13 @@ import styles from './NumberField.module.css'
 interface NumberFieldProps {
   label: string
   hint: string
-  /** Behind the number. */
+  /** Shown after the number. */
   unit?: string
   value: string
   onChange: (value: string) => void
 }
 
-/** A number in a dialog. Arabic digits may be typed: it is read with `readWholeNumber`. */
+/** A field for a number in a dialog. Read it with `readWholeNumber`, since users may type Arabic digits. */
 export function NumberField({ label, hint, unit, value, onChange }: NumberFieldProps) {
   const id = useId()
   return (

@@ -1,6 +1,8 @@
 import { storedSession } from '../../../core/people/storedSession.ts'
 
-/** Unseen beside a new password: tells the phone's password manager whose it is. */
+/**
+ * A hidden field beside a new password. It tells the phone's password manager which account the password belongs to.
+ */
 export const OwnAddressField = () => (
   <input type="email" autoComplete="username" value={storedSession()?.email ?? ''} readOnly hidden />
 )

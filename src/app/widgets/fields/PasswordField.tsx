@@ -4,7 +4,7 @@ import ShownIcon from '~icons/ic/outline-visibility-off'
 import { IconTextField } from './IconTextField.tsx'
 import styles from './PasswordField.module.css'
 
-/** A password, which its owner can look at: on a phone one seldom types it right unseen. */
+/** A field for a password. The user can make it visible, since it is hard to type unseen on a phone. */
 export function PasswordField(props: Omit<ComponentProps<typeof IconTextField>, 'type' | 'trailing'>) {
   const [isShown, setIsShown] = useState(false)
   const EyeIcon = isShown ? ShownIcon : HiddenIcon

@@ -9,7 +9,7 @@ interface SearchFieldProps {
   onChange: (value: string) => void
 }
 
-/** What is typed narrows a list with each letter. */
+/** A search field that narrows a list with each letter. */
 export function SearchField({ value, hint, onChange }: SearchFieldProps) {
   const field = useRef<HTMLInputElement>(null)
 
@@ -30,7 +30,7 @@ export function SearchField({ value, hint, onChange }: SearchFieldProps) {
         autoComplete="off"
         maxLength={100}
         onChange={({ target }) => onChange(target.value)}
-        // The list is up to date with each letter: what is left to do is to see it.
+        // The list is already up to date, so Enter only closes the keyboard.
         onKeyDown={({ key, currentTarget }) => key === 'Enter' && currentTarget.blur()}
       />
       {value !== '' && (

@@ -2,8 +2,8 @@ import type { ChangeEvent } from 'react'
 import { plainDigits } from '../../../core/tools/readNumbers.ts'
 
 /**
- * For a number that people copy, such as an account, a key or a telephone: it runs from left to right, and Arabic digits
- * become plain while they are typed, since nothing else turns them round.
+ * For a number that people copy, such as an account, a key or a telephone number. It runs from left to right, and
+ * Arabic digits become plain ones while they are typed, since nothing else converts them.
  */
 export const digitField = (onChange: (text: string) => void) => ({
   'data-digits': true,

@@ -3,21 +3,21 @@ import { keptForms } from '../../../core/device/keptForms.ts'
 
 interface KeptForm<Form> {
   readonly form: Form
-  /** Takes the fields that change, or computes them from the latest form where something was awaited. */
+  /** Changes some fields. After waiting for something, pass a function: it gets the latest form. */
   readonly change: (fields: Partial<Form> | ((form: Form) => Partial<Form>)) => void
-  /** Empties the form: it was sent, or the user has given it up. */
+  /** Empties the form. Call when it was sent, or when the user has given it up. */
   readonly forget: () => void
 }
 
 /**
  * A long form whose fields are still there after a reload of the page, or after the phone has taken its memory. Fields
- * may hold pictures. The name stands for this shape of form: whoever changes what a field holds changes the name too.
+ * may hold pictures. `name` stands for this shape of the form: if you change what a field holds, change the name too.
  */
 export function useKeptForm<Form extends object>(name: string, empty: Form): KeptForm<Form> {
   const [form, setForm] = useState(empty)
-  /** The latest form, and what was changed in it before the device had answered. */
+  /** The latest form, and the fields that were changed before the device had answered. */
   const latest = useRef({ form, changed: {} as Partial<Form> })
-  /** What is still being read from the device is outdated by it. */
+  /** Counts the calls of `forget`: what was being read from the device at such a moment is out of date. */
   const timesForgotten = useRef(0)
 
   function show(next: Form, changed: Partial<Form>): void {

@@ -1,15 +1,15 @@
 import styles from './AdvancedChip.module.css'
 
 interface AdvancedChoicesProps {
-  /** What is stored, and the text that stands for it. */
+  /** The stored values, each with its text. */
   choices: Readonly<Record<string, string>>
   chosen: string
-  /** For choices that have another colour than their section. */
+  /** The colours of choices that differ from their section. */
   colors?: Readonly<Record<string, string>>
   onChoose: (choice: string) => void
 }
 
-/** One of a few choices, each a pill. */
+/** A few choices as pills, of which one is chosen. */
 export function AdvancedChoices({ choices, chosen, colors = {}, onChoose }: AdvancedChoicesProps) {
   return (
     <div className={styles.choices}>

@@ -9,7 +9,7 @@ interface AdvancedFilterSectionProps {
   children: ReactNode
 }
 
-/** A group of the filter sheet, which gives its colour to what stands in it. */
+/** A section of the filter sheet. Its colour is the accent colour within it. */
 export function AdvancedFilterSection({ title, color, icon: Icon, children }: AdvancedFilterSectionProps) {
   return (
     <section style={{ '--accent': color }}>

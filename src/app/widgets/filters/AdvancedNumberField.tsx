@@ -4,15 +4,15 @@ import styles from './AdvancedNumberField.module.css'
 interface AdvancedNumberFieldProps {
   label: string
   color: string
-  /** The value narrows the list. */
+  /** True if the value narrows the list. */
   isActive: boolean
   value: number
   unit: string
-  /** Gets 0 for an empty field, and for what is no number. */
+  /** Called with 0 for an empty field, and for a text that is no number. */
   onChange: (value: number) => void
 }
 
-/** A limit to type in. What holds so far shows as the hint. */
+/** A field for a limit. The present value is shown as the hint. */
 export function AdvancedNumberField({ label, color, isActive, value, unit, onChange }: AdvancedNumberFieldProps) {
   return (
     <label className={styles.field} data-active={isActive} style={{ '--accent': color }}>

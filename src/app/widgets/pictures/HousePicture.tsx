@@ -4,7 +4,7 @@ import { resolveStorageUrl } from '../../../core/pictures/resolveStorageUrl.ts'
 import styles from './HousePicture.module.css'
 import { useFailedPicture } from './useFailedPicture.ts'
 
-/** The cover of a listing. Its place is there before it comes, with a building where there is none. */
+/** The cover of a listing. Until it has loaded, and where there is none, a building is shown. */
 export function HousePicture({ address }: { address: string | null }) {
   if (!address) return <Placeholder />
   return <Photo key={address} address={resolveStorageUrl(address)} />
@@ -16,7 +16,10 @@ const Placeholder = () => (
   </span>
 )
 
-/** It comes without a fade: each would take a layer of its own from the graphics chip while the list is scrolled. */
+/**
+ * The photo appears without a fade: while the list is scrolled, each fade would need a layer of its own on the graphics
+ * chip.
+ */
 function Photo({ address }: { address: string }) {
   const [hasFailed, setHasFailed] = useState(false)
   useFailedPicture(hasFailed, () => setHasFailed(false))

@@ -7,12 +7,12 @@ import styles from './UserAvatar.module.css'
 interface UserAvatarProps {
   user: Pick<AppUser, 'name' | 'photoUrl'> | null | undefined
   radius: number
-  /** Tints the background, the initial and the ring of a picture on its way. */
+  /** Tints the background, the initial, and the ring of a picture that is still loading. */
   color: string
   onTap?: () => void
 }
 
-/** The round picture of a user, or his initial. */
+/** The round picture of a user, or the initial of the user's name. */
 export function UserAvatar({ user, radius, color, onTap }: UserAvatarProps) {
   const name = user?.name.trim() ?? ''
   const initial = [...name][0]?.toUpperCase() ?? '?'

@@ -6,20 +6,20 @@ import { zoomByTouch } from './zoomByTouch.ts'
 
 interface ZoomablePictureProps {
   address: string
-  /** What a screen reader says. */
+  /** Read out by screen readers. */
   label: string
-  /** Stands in the middle until the picture has come. */
+  /** Shown in the middle until the picture has loaded. */
   loading: ReactNode
-  /** Stands there when it does not come. */
+  /** Shown there if the picture can't be loaded. */
   failed: ReactNode
   onTap?: () => void
-  /** The quick pull downwards with which a viewer is closed. */
+  /** Called after a quick pull downwards, which closes a viewer. */
   onFlingDown?: () => void
 }
 
 /**
- * A picture that fills the space around it, is pinched or tapped twice to be enlarged, and then moves under the finger.
- * In a pager that scrolls by itself, a swipe on a whole picture leads to the next one.
+ * A picture that fills the space around it. The user zooms it with two fingers or a double tap, and then moves it with
+ * one. In a pager that scrolls by itself, a swipe on a whole picture leads to the next one.
  */
 export function ZoomablePicture(props: ZoomablePictureProps) {
   const { address, label, loading, failed, onTap, onFlingDown } = props

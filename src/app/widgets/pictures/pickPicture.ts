@@ -7,8 +7,8 @@ interface PictureWishes {
 }
 
 /**
- * A picture from the phone's gallery, or nothing when the user thinks better of it. To be called by a tap. A file that
- * is no picture raises an error.
+ * Returns a picture from the phone's gallery, or `undefined` when the user cancels. Call it on a tap. Raises when the
+ * file is no picture.
  */
 export async function pickPicture({ longestSide, quality }: PictureWishes): Promise<Blob | undefined> {
   const file = await pickFile()
@@ -20,7 +20,7 @@ function pickFile(): Promise<File | undefined> {
   input.type = 'file'
   input.accept = 'image/*'
   input.hidden = true
-  // Outside of the page the browser may forget it while the gallery is open.
+  // If the field were not part of the page, the browser might forget it while the gallery is open.
   document.body.append(input)
   return new Promise<File | undefined>((resolve) => {
     input.addEventListener('change', () => resolve(input.files?.[0]))

@@ -1,12 +1,12 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { useReturningNetwork } from '../../useReturningNetwork.ts'
 
-/** How long it waits before each attempt, in milliseconds. What has not come by then is not there. */
+/** The pauses before each new try, in milliseconds. After the last try the picture counts as missing. */
 const pauses = [2_000, 8_000, 30_000]
 
 /**
- * Fetches a picture again that did not come. A poor network drops pictures without going away, so nothing tells when it
- * is better.
+ * Loads a picture again that has failed. On a poor network pictures fail although the phone stays online, so no event
+ * tells when it is better.
  */
 export function useFailedPicture(hasFailed: boolean, fetchAgain: () => void): void {
   const attempts = useRef(0)

@@ -15,7 +15,10 @@ export const wholePicture: Zoom = { scale: 1, x: 0, y: 0 }
 const smallest = 0.5
 const largest = 4
 
-/** Scales around a point that moves: what lay under the fingers stays there. Points count from the frame's middle. */
+/**
+ * Zooms around a point that may move: what was under the fingers stays there. Points are measured from the frame's
+ * middle.
+ */
 export function zoomedAround(zoom: Zoom, factor: number, from: Point, to: Point): Zoom {
   const scale = Math.min(largest, Math.max(smallest, zoom.scale * factor))
   const growth = scale / zoom.scale

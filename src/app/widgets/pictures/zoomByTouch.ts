@@ -2,23 +2,23 @@ import { type Point, settled, wholePicture, type Zoom, zoomedAround } from './zo
 
 interface TouchActions {
   onTap: () => void
-  /** A quick pull downwards on a picture that is not zoomed. */
+  /** Called after a quick pull downwards on a picture that is not zoomed. */
   onFlingDown: () => void
 }
 
-/** A finger that moves less than this taps. */
+/** A finger that moves less than this has tapped. */
 const slack = 10
-/** So long a second tap is awaited. */
+/** How long to wait for a second tap. */
 const doubleTapTime = 250
 const doubleTapScale = 2.5
-/** Pixels a second. */
+/** In pixels a second. */
 const flingSpeed = 300
 /** How long a picture that is let go glides on, in seconds at its last speed. */
 const glide = 0.15
 
 /**
- * Zooms a picture with two fingers or a double tap, and moves it under one. It changes only the picture's transform, so
- * that nothing is laid out or drawn anew. While the picture is whole, moving sideways is left to the pager around it.
+ * Zooms a picture with two fingers or a double tap, and moves it with one. Only the picture's transform changes, so
+ * nothing is laid out or drawn again. While the picture is whole, sideways moves are left to the pager around it.
  */
 export function zoomByTouch(frame: HTMLElement, picture: HTMLImageElement, actions: TouchActions): () => void {
   const fingers = new Map<number, Point>()
@@ -33,7 +33,7 @@ export function zoomByTouch(frame: HTMLElement, picture: HTMLImageElement, actio
     zoom = next
     picture.style.transition = isGliding ? 'transform var(--smooth) var(--ease-out)' : 'none'
     picture.style.transform = `translate(${zoom.x}px, ${zoom.y}px) scale(${zoom.scale})`
-    // A page that was enlarged before the picture came is made small again by the browser, which alone can do it.
+    // If the page itself was zoomed before, only the browser can make it small again, so it keeps its gestures.
     const isPageEnlarged = (visualViewport?.scale ?? 1) > 1
     frame.style.touchAction = isPageEnlarged ? 'manipulation' : zoom.scale > 1 ? 'none' : 'pan-x'
   }
@@ -84,7 +84,7 @@ export function zoomByTouch(frame: HTMLElement, picture: HTMLImageElement, actio
       return
     }
     const wasWhole = zoom.scale === 1
-    // A finger that rests before it leaves lets nothing glide.
+    // If the finger rests before it leaves, the picture doesn't glide.
     const isMoving = event.timeStamp - lastMove < 50
     const { x, y } = isMoving ? speed : { x: 0, y: 0 }
     if (!wasWhole) show(atRest({ ...zoom, x: zoom.x + x * glide, y: zoom.y + y * glide }), true)

@@ -3,14 +3,14 @@ import EmptyIcon from '~icons/ic/round-radio-button-unchecked'
 import styles from './ChipMultiSelect.module.css'
 
 interface ChipMultiSelectProps {
-  /** What is stored, and the text that stands for it. */
+  /** The stored values, each with its text. */
   options: Readonly<Record<string, string>>
   selection: ReadonlySet<string>
   onChange: (selection: ReadonlySet<string>) => void
   accentColor: string
 }
 
-/** Any number of a few options. */
+/** A few options as chips, of which any number can be chosen. */
 export function ChipMultiSelect({ options, selection, onChange, accentColor }: ChipMultiSelectProps) {
   function toggle(key: string): void {
     const changed = new Set(selection)

@@ -4,7 +4,7 @@ import { Dropdown, type DropdownProps } from './Dropdown.tsx'
 
 const countries = [...countryProfiles.keys()]
 
-/** The country that a guest comes from. */
+/** A menu for the country that a guest comes from. */
 export function CountryDropdown(props: Omit<DropdownProps, 'options'>) {
   return <Dropdown {...props} options={countries} placeholder="اختر..." className={styles.country} />
 }

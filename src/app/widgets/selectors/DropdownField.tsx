@@ -1,6 +1,6 @@
 import { Dropdown, type DropdownProps } from './Dropdown.tsx'
 
-/** One of fixed options. `labels` holds the texts of those that are stored under another name. */
+/** A menu of fixed options. `labels` holds the texts of those that are stored under another name. */
 export function DropdownField({
   labels = {},
   ...props

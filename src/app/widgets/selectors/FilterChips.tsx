@@ -6,13 +6,16 @@ interface FilterChipsProps<Value> {
   choices: readonly { readonly value: Value; readonly label: string; readonly color: string }[]
   chosen: Value
   onChoose: (value: Value) => void
-  /** Marks the chosen one. */
+  /** The icon of the chosen one. */
   chosenIcon?: Icon
   /** Further chips, at the end of the row. */
   children?: ReactNode
 }
 
-/** Which part of a long list is shown. The row reaches the edges of a page with 16 at its sides, and is moved sideways. */
+/**
+ * Chips that choose which part of a long list is shown. The row scrolls sideways, up to the edges of a page with 16 px
+ * at its sides.
+ */
 export function FilterChips<Value extends string>(props: FilterChipsProps<Value>) {
   const { choices, chosen, onChoose, chosenIcon, children } = props
   return (

@@ -1,7 +1,7 @@
 import { Dropdown, type DropdownProps } from './Dropdown.tsx'
 import styles from './LabeledDropdown.module.css'
 
-/** The same in the two accents of the app. An option without a text of its own shows its name. */
+/** A menu in the two accent colours of the app. An option without a label shows its name. */
 export function LabeledDropdown({
   labels = {},
   ...props

@@ -13,7 +13,7 @@ interface Choice {
   accentColor: string
 }
 
-/** Lets the user choose one of several texts. Answers undefined when the sheet is closed without a choice. */
+/** Lets the user choose one of several texts. Returns `undefined` when the sheet is closed without a choice. */
 export function chooseOption(choice: Choice): Promise<string | undefined> {
   return openSheet<string>((close) => <OptionSheet {...choice} onSelected={close} />)
 }

@@ -5,7 +5,7 @@ import styles from './RadioOptionCard.module.css'
 
 interface RadioOptionCardProps {
   value: string
-  /** What is chosen among all cards of the group. */
+  /** The chosen value of the whole group. */
   groupValue: string
   label: string
   icon: Icon
@@ -13,7 +13,7 @@ interface RadioOptionCardProps {
   onSelected: (value: string) => void
 }
 
-/** One of several options that exclude each other. */
+/** A card for one of several options, of which only one can be chosen. */
 export function RadioOptionCard({
   value,
   groupValue,

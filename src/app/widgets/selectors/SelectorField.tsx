@@ -4,14 +4,14 @@ import styles from './SelectorField.module.css'
 
 interface SelectorFieldProps {
   label: string
-  /** "الكل" stands for no choice. */
+  /** "الكل" means that nothing is chosen. */
   value: string
   icon: Icon
   accentColor: string
   onTap: () => void
 }
 
-/** Shows a choice, and opens what it is made with. */
+/** Shows a choice. A tap opens the list in which it is made. */
 export function SelectorField({ label, value, icon: Icon, accentColor, onTap }: SelectorFieldProps) {
   const isChosen = value !== 'الكل'
   return (

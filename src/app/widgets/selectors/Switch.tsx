@@ -2,11 +2,11 @@ import styles from './Switch.module.css'
 
 interface SwitchProps {
   isOn: boolean
-  /** Without it the switch only shows how it stands. */
+  /** Without it the switch only shows its state. */
   onChange?: (isOn: boolean) => void
-  /** Without it the colour of what stands around the switch. */
+  /** Without it the switch has the accent colour around it. */
   accentColor?: string
-  /** Names it to a screen reader where no label stands around it. */
+  /** Names the switch for screen readers. Only needed when there is no label around it. */
   label?: string
 }
 

@@ -6,11 +6,11 @@ import styles from './ToggleRow.module.css'
 interface ToggleRowProps {
   label: string
   isOn: boolean
-  /** Without it the row only shows how it stands. */
+  /** Without it the row only shows its state. */
   onChange?: (isOn: boolean) => void
 }
 
-/** A property that a listing has or has not. */
+/** A row with a switch, for something that a listing has or has not. */
 export function ToggleRow({ label, isOn, onChange }: ToggleRowProps) {
   const Icon = isOn ? OnIcon : OffIcon
   return (

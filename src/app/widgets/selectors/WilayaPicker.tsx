@@ -13,7 +13,7 @@ interface WilayaPickerProps {
   accentColor: string
   /** Offers "الكل" as well. */
   includeAll?: boolean
-  /** Stands here for a country whose regions the app does not know. */
+  /** Shown for a country whose regions the app doesn't know. */
   fallback?: ReactNode
 }
 

@@ -10,12 +10,12 @@ import styles from './WilayaPickerSheet.module.css'
 interface Choice {
   options: readonly string[]
   current: string
-  /** The option "الكل" is no place, but all of them. */
+  /** True if the option "الكل" is among them, which stands for all places. */
   includeAll: boolean
   accentColor: string
 }
 
-/** Lets the user search for a region. Answers undefined when the sheet is closed without a choice. */
+/** Lets the user search for a region. Returns `undefined` when the sheet is closed without a choice. */
 export function chooseWilaya(choice: Choice): Promise<string | undefined> {
   return openSheet<string>((close) => <WilayaPickerSheet {...choice} onSelected={close} />)
 }

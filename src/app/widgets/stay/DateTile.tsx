@@ -5,11 +5,11 @@ interface DateTileProps {
   label: string
   value: string
   isFilled: boolean
-  /** The next tap on the calendar sets it. */
+  /** True if the next tap on the calendar sets this end. */
   isAwaiting: boolean
 }
 
-/** One end of a stay, chosen or still to be. */
+/** The first or the last day of a stay, chosen or not. */
 export const DateTile = ({ label, value, isFilled, isAwaiting }: DateTileProps) => (
   <div className={styles.tile} data-state={isFilled ? 'filled' : isAwaiting ? 'awaiting' : 'empty'}>
     <span className={styles.label}>{label}</span>

@@ -10,7 +10,7 @@ interface PriceBreakdownProps {
   currency: string
 }
 
-/** What a stay costs, and how that comes about. It computes nothing. */
+/** Shows what a stay costs, and how that comes about. It calculates nothing itself. */
 export const PriceBreakdown = ({ nights, total, pricePerNight, currency }: PriceBreakdownProps) => (
   <div className={styles.price}>
     <NightIcon width={20} height={20} />

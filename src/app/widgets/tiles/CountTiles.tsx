@@ -6,12 +6,12 @@ interface CountTilesProps {
     readonly label: string
     readonly icon: Icon
     readonly color: string
-    /** None as long as nobody knows. */
+    /** `undefined` while it is not known. */
     readonly count: number | undefined
   }[]
 }
 
-/** Side by side, how much there is of each. */
+/** Several counts side by side. */
 export const CountTiles = ({ tiles }: CountTilesProps) => (
   <div className={styles.tiles}>
     {tiles.map(({ label, icon: TileIcon, color, count }) => (

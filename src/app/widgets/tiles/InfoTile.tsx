@@ -8,7 +8,7 @@ interface InfoTileProps {
   subtitle?: string
   color?: string
   onTap?: () => void
-  /** Stands at the far end. Where it is a control of its own, the row takes no taps. */
+  /** Shown at the far end. If it is a control of its own, leave out `onTap`. */
   trailing?: ReactNode
 }
 

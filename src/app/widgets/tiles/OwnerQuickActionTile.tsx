@@ -9,7 +9,7 @@ interface OwnerQuickActionTileProps {
   onTap: () => void
 }
 
-/** What an owner does most often, with an outline that breathes. */
+/** A tile for something that owners do often, with an outline that pulses. */
 export function OwnerQuickActionTile({ icon: Icon, label, color, onTap }: OwnerQuickActionTileProps) {
   return (
     <button

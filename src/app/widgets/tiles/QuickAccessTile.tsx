@@ -6,7 +6,7 @@ interface QuickAccessTileProps {
   icon: Icon
   label: string
   color: string
-  /** How much is new there. */
+  /** How many new things there are. */
   count?: number
   onTap: () => void
 }

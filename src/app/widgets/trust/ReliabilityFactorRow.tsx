@@ -6,11 +6,11 @@ export interface Factor {
   readonly color: string
   readonly icon: ComponentType<SVGProps<SVGSVGElement>>
   readonly value: string
-  /** How much of the score it makes, in percent. */
+  /** How much it counts in the score, in percent. */
   readonly weight: number
-  /** The good part, which the bar shows: 1 is all that counts. */
+  /** The good part, which the bar shows. At 1 the bar is full. */
   readonly reached: number
-  /** The number names what went wrong, such as cancelled stays. */
+  /** True if `value` counts what went wrong, such as cancelled stays. */
   readonly countsFailures?: boolean
 }
 

@@ -15,7 +15,7 @@ import { trustLook } from './trustLook.ts'
 
 const share = (part: number, whole: number) => (whole > 0 ? part / whole : 0)
 
-/** What makes a user reliable as a guest: what he kept, and what he cancelled or missed. */
+/** What a user's reliability as a guest is made of: stays that took place, and those that were cancelled or missed. */
 function guestFactors(user: AppUser): Factor[] {
   const { bookingsCompleted, bookingsCancelled, bookingsNoshow, qrConfirmations, qrTotal } = user
   const bookings = bookingsCompleted + bookingsCancelled + bookingsNoshow

@@ -5,13 +5,13 @@ import { trustLook } from './trustLook.ts'
 
 interface TrustBadgeProps {
   user: AppUser
-  /** One side of the user: as a guest, or as an owner. Both together otherwise. */
+  /** Shows one side of the user: "client" as a guest, "renter" as an owner. Without it both together count. */
   perspective?: 'client' | 'renter'
-  /** Only the words, for the end of a crowded line. */
+  /** Shows only the words, for the end of a crowded line. */
   isCompact?: boolean
 }
 
-/** How far a user can be relied on, in a word and a number beside his name. */
+/** How reliable a user is, as a word and a number beside the name. */
 export function TrustBadge({ user, perspective, isCompact = false }: TrustBadgeProps) {
   const scoreOf = perspective === 'renter' ? ratingQrScore : perspective === 'client' ? bookingHistoryScore : trustScore
   const score = scoreOf(user)

@@ -6,7 +6,7 @@ import { ReliabilityPanel } from './ReliabilityPanel.tsx'
 import styles from './showOwnerTrustSheet.module.css'
 import { TrustBadge } from './TrustBadge.tsx'
 
-/** Tells how far somebody can be relied on, and why. */
+/** Shows how reliable a user is, and why. */
 export function showOwnerTrustSheet(user: AppUser): void {
   void openSheet(() => (
     <BottomSheet accentColor="var(--gold)">

@@ -8,7 +8,9 @@ const looks = {
   low: { color: 'var(--error)', emoji: '🔴', word: '' },
 }
 
-/** How one of a user's scores is shown. Whoever is reliable on the whole is so on each of his two sides. */
+/**
+ * How one of a user's scores is shown. A user who is reliable on the whole is shown so as a guest and as an owner too.
+ */
 export function trustLook(user: AppUser, score: number) {
   if (!hasTrustData(user)) return looks.none
   return trustScore(user) >= 70 ? looks.high : looks[trustLevel(score)]
