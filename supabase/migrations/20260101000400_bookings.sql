@@ -37,7 +37,7 @@ create table public.bookings (
     greatest(
       length(house_title), length(guest_name), length(owner_name), length(qr_code), length(phone), length(country),
       length(guest_type), length(payment_method), length(payment_name), length(payment_date),
-      length(payment_baridi_number)
+      length(payment_baridi_number), length(house_country)
     ) <= 200
   ),
   check (greatest(length(requests), length(payment_screenshot_url)) <= 2000)
