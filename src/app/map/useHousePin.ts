@@ -24,7 +24,7 @@ interface HousePin {
 export function useHousePin(dressed: DressedMap | undefined, { place, flags, size = 0.72, below }: HousePin): void {
   const placePin = useEffectEvent((map: MapLibreMap, picture: ImageData) => {
     if (map.getSource(source)) return map.updateImage(image, picture)
-    // While a style loads this raises an error, and the next call begins anew: so it comes first.
+    // This raises while a style is loading, and the next call tries again. So it comes first.
     map.addSource(source, { type: 'geojson', data: placeData(place) })
     map.addImage(image, picture, markerScale)
     map.addLayer(

@@ -98,7 +98,7 @@ const LayerView = memo(function LayerView({ layer, isOnTop, isCovered: willBeCov
   )
 })
 
-/** The keyboard stays in what lies on top: where it was, else it begins there anew. */
+/** Keeps the keyboard's focus in the top layer: where it was, else at the layer's beginning. */
 function sendBack({ relatedTarget }: FocusEvent<HTMLElement>): void {
   const top = topLayer()
   const isThere = relatedTarget instanceof HTMLElement && top?.contains(relatedTarget)

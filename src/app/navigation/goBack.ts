@@ -14,7 +14,7 @@ export function goBackByKey({ key, defaultPrevented, isComposing }: KeyboardEven
   else layers.top()?.backSteps.takeWithin()
 }
 
-/** The browser's own menu of a selector closes by the same key, and takes it from nobody. */
+/** The browser's open menu of a selector closes by Escape too, but doesn't mark the key as handled. */
 const isSelectorOpen = () => CSS.supports('selector(:open)') && document.querySelector('select:open') !== null
 
 /** Whether a step back would do anything but leave the app; `undefined` while that is not known. */

@@ -14,7 +14,7 @@ export const leaveAdminCell = atom(false)
 /** True if leaving the wizard for a new listing would lose data. */
 export const addHasDataCell = atom(false)
 
-/** The wizard was opened by a client: leaving it leads back to his houses. */
+/** True if a client has opened the wizard: leaving it then leads back to client mode. */
 export const addOpenedFromClientCell = atom(false)
 
 /** How many messages the user has not read, in all rooms. */

@@ -11,7 +11,7 @@ import { watchTable } from './watchTable.ts'
 interface LiveRows<T> {
   readonly table: string
   readonly fromRow: (row: Row) => T
-  /** Which of two stands first, as in `sort`. */
+  /** Which of two comes first, as in `sort`. */
   readonly order: (one: T, other: T) => number
   /** The whole list is read again when this number changes. */
   readonly tick?: Atom<number>

@@ -1,7 +1,7 @@
 import type { BackendClient } from './BackendClient.ts'
 import type { Row } from './row.ts'
 
-/** The ids stand in the address, which servers refuse when it grows too long. */
+/** The ids are part of the address, which servers refuse when it grows too long. */
 const idsPerRequest = 100
 
 /** The rows with these ids, however many. Rows that are gone, or that the user may not see, are missing. */

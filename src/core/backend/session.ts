@@ -48,7 +48,9 @@ export function clearSession(): void {
 
 const forgetters = new Set<() => void>()
 
-/** Whoever keeps something of the signed-in user on the device registers here how to delete it. */
+/**
+ * Registers how to delete something that the device keeps of the signed-in user. It is called when the session ends.
+ */
 export function forgetAtSessionEnd(forget: () => void): void {
   forgetters.add(forget)
 }

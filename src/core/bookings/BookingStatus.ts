@@ -1,4 +1,4 @@
-/** Where a booking stands: "active" is an accepted one. */
+/** The status of a booking. "active" is an accepted one. */
 export type BookingStatus = 'pending' | 'active' | 'refused' | 'checkedIn' | 'completed' | 'cancelled' | 'expired'
 
 interface StatusFacts {

@@ -45,5 +45,5 @@ export class DeletedBookingsCache {
   }
 }
 
-/** One for the device, whoever is signed in. */
+/** One for the device, not one for each user. */
 export const deletedBookings = new DeletedBookingsCache()

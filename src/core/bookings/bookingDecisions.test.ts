@@ -25,7 +25,7 @@ beforeEach(() => {
   vi.spyOn(console, 'info').mockReturnValue()
 })
 
-/** The phone of somebody who is signed in. */
+/** Opens the app of a signed-in person. */
 async function phoneOf({ id, name, app }: Resident): Promise<Store> {
   const store = openSession(app)
   await store.get(authControllerCell).loadUserData(AppUser.fromJson({ id, name }))

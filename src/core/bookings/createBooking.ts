@@ -44,8 +44,8 @@ export class PriceChangedError extends AppError {
 
 /**
  * Sends a guest's request for a stay, and returns the booking as it is stored. The message to the owner follows in the
- * background. Returns nothing when the days are taken, and raises when the request could not be stored. When the
- * request's id belongs to a booking that has ended, the request gets a new id, which `keepId` is told.
+ * background. Returns `undefined` when the days are taken, and raises when the request could not be stored. When the
+ * request's id belongs to a booking that has ended, the request gets a new id, which is passed to `keepId`.
  */
 export async function createBooking(
   store: Store,

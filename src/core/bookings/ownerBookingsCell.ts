@@ -3,7 +3,7 @@ import { currentUserIdCell } from '../people/AuthController.ts'
 import { knownBookingsCell } from './BookingController.ts'
 import type { BookingStatus } from './BookingStatus.ts'
 
-/** In which of an owner's lists a booking stands. A guest who has arrived is no longer expected. */
+/** Which of an owner's lists shows a booking. A guest who has arrived is no longer expected. */
 const lists: Readonly<Record<BookingStatus, 'pending' | 'accepted' | undefined>> = {
   pending: 'pending',
   active: 'accepted',

@@ -28,7 +28,7 @@ test('an owner with thousands of finished stays sees them all, and what each cur
      from generate_series(1, 2500) n`,
     [house, guest.id, owner.id],
   )
-  // The database notes where the house stands, whatever the guest's phone says.
+  // The database stores the country of the house, whatever the guest's phone says.
   await pg.query(`update houses set country = 'تونس' where id = $1`, [house])
   const latest = await world.booking(guest, owner, house, { status: 'completed', total_price: 70 })
   expect(await world.row('bookings', latest)).toMatchObject({ house_country: 'تونس' })

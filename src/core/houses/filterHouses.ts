@@ -3,7 +3,7 @@ import { amenityNames } from './amenityNames.ts'
 import type { House } from './House.ts'
 import { anyValue, type ListFilters, orderOf, statusLabels } from './ListFilters.ts'
 
-/** How a house stands today; `undefined` while it is not known whether a guest is in it. */
+/** Whether a house is free today; `undefined` while it is not known whether a guest is in it. */
 export type DayStatus = 'booked' | 'available' | undefined
 type StatusOf = (house: House) => DayStatus
 

@@ -13,7 +13,7 @@ import { reloadHouses } from './reloadHouses.ts'
 const id = (number: number) => `00000000-0000-4000-8000-${String(number).padStart(12, '0')}`
 const rows = (...numbers: number[]) => numbers.map((number) => ({ id: id(number), title: `house ${number}` }))
 
-/** Answers reads of the listings as the test wants; all else is empty, what is for sale too. */
+/** Answers requests for listings as the test wants. All other answers are empty, also those for houses for sale. */
 type Answer = (query: URLSearchParams) => unknown
 let answer: Answer
 let requests: URLSearchParams[]

@@ -32,7 +32,7 @@ export function formatPrice(amount: number, country?: string | null, { isSale = 
   return formatCompactNumber(amount, country) + (isSale ? '' : '/ل')
 }
 
-/** What stands under the pin of a listing: "15K DA/n". */
+/** The text under the pin of a listing: "15K DA/n". */
 export function priceLabelFor({ price, country, listingType }: House): string {
   const forSale = listingType === 'sell' || listingType === 'land'
   return `${compactPrice(price)} ${currencyLabelFor(country)}${forSale ? '' : '/n'}`

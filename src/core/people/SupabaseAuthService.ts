@@ -33,7 +33,7 @@ import { forgetStoredSession, keepLinkSecret, storedSession } from './storedSess
 /** Why the user left the app, for Google's page or for a mail. The address that leads back carries it as `for`. */
 export type ReturnPurpose = 'google' | 'admin' | 'confirm' | 'reset'
 
-/** The user who has come in. `isNew`: the row in `app_users` was made just now. */
+/** The user who has signed in. `isNew`: the row in `app_users` was made just now. */
 export interface Entrance {
   readonly user: AppUser
   readonly isNew: boolean
@@ -83,7 +83,7 @@ export class SupabaseAuthService {
     return data.session?.user
   }
 
-  /** The signed-in user's row, read anew. */
+  /** The signed-in user's row, read again. */
   async currentAppUser(): Promise<AppUser | undefined> {
     const account = await this.account()
     return account && this.resolveAppUser(account.id)
@@ -113,7 +113,7 @@ export class SupabaseAuthService {
     })
   }
 
-  /** Answers nothing when the account is no admin's. It is signed out again then. */
+  /** Signs in admins only. Any other account is signed out again, and `undefined` is returned. */
   adminSignInWithPassword(email: string, password: string): Promise<AppUser | undefined> {
     return this.atWork(async () => {
       const { user } = await this.signInWithEmail(email, password)
@@ -210,7 +210,7 @@ export class SupabaseAuthService {
     })
   }
 
-  /** To be called after `redeem`: finds or makes the user's row. Answers nothing when nobody is signed in. */
+  /** Call after `redeem`: finds or makes the user's row. Returns `undefined` when nobody is signed in. */
   enter(): Promise<Entrance | undefined> {
     return this.atWork(async () => {
       const account = await this.account()

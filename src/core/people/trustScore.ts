@@ -11,7 +11,7 @@ function score(factors: readonly Factor[]): number {
   return Math.min(Math.max((reached / weight) * 100, 0), 100)
 }
 
-/** How reliable somebody is as a guest, 0 to 100. */
+/** How reliable a user is as a guest, from 0 to 100. */
 export function bookingHistoryScore(user: AppUser): number {
   const { bookingsCompleted, bookingsCancelled, bookingsNoshow, qrConfirmations, qrTotal } = user
   const bookings = bookingsCompleted + bookingsCancelled + bookingsNoshow
@@ -25,7 +25,7 @@ export function bookingHistoryScore(user: AppUser): number {
   return score(factors)
 }
 
-/** How reliable somebody is as an owner, 0 to 100. */
+/** How reliable a user is as an owner, from 0 to 100. */
 export function ratingQrScore(user: AppUser): number {
   const { ownerRating, ownerRatingCount, renterBookingsCompleted: bookings, renterQrConfirmations: arrivals } = user
   const factors: Factor[] = []

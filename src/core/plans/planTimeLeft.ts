@@ -9,8 +9,8 @@ type PlanFields = Pick<
 >
 
 /**
- * The milliseconds left of a user's paid plan; 0 when it has ended, and for the free plan. In free mode, which began at
- * `freeSince`, time stands still: for a plan that was bought later, since it was bought.
+ * The milliseconds left of a user's paid plan; 0 when it has ended, and for the free plan. In free mode time stands
+ * still: since `freeSince`, or since the purchase of a plan that was bought later.
  */
 export function planTimeLeft(user: PlanFields, freeSince: Date | null): number {
   const { subscriptionPlan, subscriptionActivatedAt, planExpiresAt } = user

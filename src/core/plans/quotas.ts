@@ -5,7 +5,7 @@ import { freePlanIn } from './resolvePlanByName.ts'
 /** The owner's own plan, the catalogue, and whether everything is free. */
 export type OwnerPlan = Pick<PlanState, 'plans' | 'currentPlan' | 'freeMode'>
 
-/** What stands for "as many as you like". */
+/** Used as a limit where there is none. */
 const unlimited = 100
 
 const planOf = ({ currentPlan }: OwnerPlan) => currentPlan ?? defaultPlans[0]

@@ -1,6 +1,9 @@
 import { type Row, whole } from '../backend/row.ts'
 
-/** When the user may write to the administration again, by this phone's clock; in the past when he may now. */
+/**
+ * When the user may write to the administration again, by this phone's clock. A time in the past means that it is
+ * possible now.
+ */
 export interface SupportLimits {
   readonly textAt: number
   readonly imageAt: number
