@@ -133,7 +133,11 @@ function useFocusWhileOpen(kind: Layer['kind'], isOpen: boolean) {
     return () => {
       const { current: opener } = before
       if (opener instanceof HTMLElement) {
-        wayBack.current = requestAnimationFrame(() => opener.focus({ preventScroll: true }))
+        wayBack.current = requestAnimationFrame(() => {
+          opener.focus({ preventScroll: true })
+          // The opener may have been closed as well: the keyboard then begins with what is left.
+          if (document.activeElement === document.body) topLayer()?.focus({ preventScroll: true })
+        })
       }
     }
   }, [kind, isOpen])
