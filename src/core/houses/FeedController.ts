@@ -185,7 +185,10 @@ export class FeedController {
     return true
   }
 
-  /** Call when the user tries again after a failure: reads the next page, or the list from the start if it is old. */
+  /**
+   * Call when the user tries again after a failure. Reads the next page, if there is one. Otherwise, or when there is only
+   * one old page, reads the list from the start.
+   */
   async tryAgain(): Promise<void> {
     const filters = this.store.get(shownCell)
     const { pages, readAt, hasMore } = this.listOf(filters)
