@@ -16,7 +16,7 @@ const gap = 10
 
 /** A long list that draws only the rows in sight, and a few around them. */
 export function LongList<Item>({ items, keyOf, heightOf, children, scroller }: LongListProps<Item>) {
-  'use no memo' // The virtualizer changes under the same reference.
+  'use no memo' // The virtualizer changes, but its reference does not: memoized parts would miss that.
   const list = useRef<HTMLDivElement>(null)
   const [top, setTop] = useState(0)
   const rows = useVirtualizer({

@@ -17,7 +17,7 @@ export interface PlatformStatistics {
   readonly ownerRating: number
   /** How many there are of each status. */
   readonly bookings: Figures
-  /** Those that are on. */
+  /** Only enabled ones. */
   readonly houses: number
   readonly wilayas: readonly { readonly name: string; readonly count: number }[]
   readonly propertyTypes: Figures

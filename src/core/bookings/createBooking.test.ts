@@ -126,7 +126,7 @@ test.each([
   await expect(send(phone, request, keepId)).rejects.toThrow('Failed to fetch')
   const [first] = (await stored(house)).bookings
   if (first) {
-    // The owner is quick.
+    // The owner accepts the request before the guest tries again.
     await owner.app.from('bookings').update({ status: 'active' }).eq('id', request.id)
     await phone.get(busyDaysControllerCell).loadHouse(house.id)
   }

@@ -186,8 +186,8 @@ export class FeedController {
   }
 
   /**
-   * Call when the user tries again after a failure. Reads the next page, if there is one. Otherwise, or when there is only
-   * one old page, reads the list from the start.
+   * Call when the user tries again after a failure. Reads the next page, if there is one. Otherwise, or when there is
+   * only one old page, reads the list from the start.
    */
   async tryAgain(): Promise<void> {
     const filters = this.store.get(shownCell)

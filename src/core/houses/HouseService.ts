@@ -63,7 +63,7 @@ export class HouseService {
     })
   }
 
-  /** All listings of one owner with every column, those that are off included. */
+  /** All listings of one owner with every column, disabled ones included. */
   getHousesOf(ownerId: string): Promise<House[]> {
     return logged('getHousesOf', async () => {
       const rows = await readAllRows((from, to) =>

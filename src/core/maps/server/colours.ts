@@ -7,9 +7,9 @@ const isNonColourProperty = (name: string): boolean =>
 const held = (value: number, least: number, most: number) => Math.min(Math.max(Math.round(value), least), most)
 
 interface Darkening {
-  /** What is left of red and green. */
+  /** The share of red and green that is left. */
   readonly red: number
-  /** What is left of blue, which never goes out: a dark map has a blue tint. */
+  /** The share of blue that is left. Some always is, since a dark map has a blue tint. */
   readonly blue: number
   readonly least: number
   readonly most: number
