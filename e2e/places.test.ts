@@ -96,6 +96,8 @@ test('a client is led to a house from its page, and his phone rests when he look
 
   await card.getByRole('button', { name: 'وضع القيادة' }).tap()
   await page.getByRole('button', { name: 'ألوان الخريطة' }).tap()
+  // The map has no layers while it changes its colours.
+  await page.getByRole('button', { name: 'الأماكن المهمة' }).tap()
   await expect.poll(() => greenOf(page)).toBeGreaterThan(200)
   await page.goBack()
   await card.waitFor({ state: 'detached' })
