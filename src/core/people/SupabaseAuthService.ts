@@ -237,7 +237,10 @@ export class SupabaseAuthService {
     throw reason
   }
 
-  /** If a Google account's address already has a row under another account, the Google account takes that row over. */
+  /**
+   * Only for older backends, where a Google account takes over the row that its address has under another account. Ours
+   * signs a known address in to its existing account, so it finds nothing to merge.
+   */
   private async mergeGoogleAccount(account: User): Promise<AppUser | undefined> {
     if (!account.email || !waysInto(account).includes('google')) return undefined
     const { name, photo } = introduction(account)
