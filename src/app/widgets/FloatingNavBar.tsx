@@ -1,4 +1,5 @@
 import type { ComponentType, SVGProps } from 'react'
+import look from '../theme/look.module.css'
 import styles from './FloatingNavBar.module.css'
 
 export interface NavBarItem {
@@ -25,13 +26,17 @@ export function FloatingNavBar({ selectedIndex, items, onSelect, accentColor }: 
           type="button"
           className={styles.item}
           style={{ '--item': color }}
-          aria-label={badgeCount > 0 ? `${label}، ${badgeCount} جديد` : undefined}
           aria-current={index === selectedIndex ? 'page' : undefined}
           onClick={() => onSelect(index)}
         >
           <span className={styles.icon}>
             <Icon width={20} height={20} />
-            {badgeCount > 0 && <span className={styles.badge}>{badgeCount}</span>}
+            {badgeCount > 0 && (
+              <span className={styles.badge}>
+                {badgeCount}
+                <span className={look.spoken}> جديد</span>
+              </span>
+            )}
           </span>
           <span className={styles.label}>{label}</span>
         </button>

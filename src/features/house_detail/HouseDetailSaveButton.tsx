@@ -2,6 +2,7 @@ import { useAtomValue } from 'jotai'
 import HeartIcon from '~icons/ic/round-favorite'
 import HeartOutlineIcon from '~icons/ic/round-favorite-border'
 import { showErrorSnackBar, showSuccessSnackBar } from '../../app/messages/snackBars.ts'
+import { houseByIdCell } from '../../core/houses/HeldHousesController.ts'
 import { savedHouseIdsCell, savedHousesControllerCell } from '../../core/houses/SavedHousesController.ts'
 import { currentUserIdCell } from '../../core/people/AuthController.ts'
 import styles from './HouseDetailTopBar.module.css'
@@ -11,6 +12,7 @@ export function HouseDetailSaveButton({ houseId }: { houseId: string }) {
   const saved = useAtomValue(savedHousesControllerCell)
   const userId = useAtomValue(currentUserIdCell)
   const isSaved = useAtomValue(savedHouseIdsCell).has(houseId)
+  const title = useAtomValue(houseByIdCell(houseId))?.title ?? ''
   const Icon = isSaved ? HeartIcon : HeartOutlineIcon
 
   async function toggleSaved(): Promise<void> {
@@ -20,7 +22,13 @@ export function HouseDetailSaveButton({ houseId }: { houseId: string }) {
   }
 
   return (
-    <button type="button" className={styles.save} aria-label="المحفوظات" aria-pressed={isSaved} onClick={toggleSaved}>
+    <button
+      type="button"
+      className={styles.save}
+      aria-label={`المحفوظات: ${title}`}
+      aria-pressed={isSaved}
+      onClick={toggleSaved}
+    >
       <Icon width={22} height={22} />
     </button>
   )

@@ -70,9 +70,9 @@ export function AccountMenuScreen() {
 
   return (
     <div className={styles.page} dir="rtl">
-      <h1 className={look.spoken}>الملف</h1>
       <ProfileHeader user={user} accentColor={accentColor} isOwnerMode={isOwnerMode} onSwitchMode={switchMode} />
       <main className={styles.menu}>
+        <h1 className={look.spoken}>الملف</h1>
         {user && (
           <TrustCard user={user} isExpanded={isTrustExpanded} onToggle={() => setIsTrustExpanded(!isTrustExpanded)} />
         )}
