@@ -24,7 +24,7 @@ test('a question finds an answer: its user and two admins see each change at onc
   await send()
   const tile = admin.getByRole('button', { name: userName })
   await tile.getByText('كيف أغير خطتي؟').waitFor()
-  await tile.getByText('1', { exact: true }).waitFor()
+  await tile.getByText('1 جديد', { exact: true }).waitFor()
   expect(await barriers(admin)).toEqual([])
 
   // One text in ten hours: the second one stays where it is.
