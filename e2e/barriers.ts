@@ -50,7 +50,8 @@ async function findBarriers(looks: (readonly [string, Record<string, string>, bo
 
   /** Of a text with colours of its own or of its ground that run: the worst pair, when it is too weak. */
   function weakestContrast({ element, html }: NodeResult): string[] {
-    if (!element?.textContent?.trim()) return []
+    // The page may have replaced the element since axe-core saw it.
+    if (!element?.isConnected || !element.textContent?.trim()) return []
     const { color, fontSize, fontWeight } = getComputedStyle(element)
     const letters = lettersPaintedBy(element) ?? [color]
     let grounds: string[][] = [[]]
