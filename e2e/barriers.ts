@@ -29,11 +29,13 @@ async function findBarriers(looks: (readonly [string, Record<string, string>, bo
 
   const found: string[] = []
   for (const [theme, colors, isDark] of looks) {
+    // Only the colours differ from theme to theme.
+    const rules = theme === looks[0]?.[0] ? {} : { runOnly: ['color-contrast'] }
     for (const [name, color] of Object.entries(colors)) root.style.setProperty(name, color)
     root.toggleAttribute('data-dark', isDark)
     const { violations, incomplete } = await tester.run(
       { exclude: ['[aria-hidden=true]'] },
-      { elementRef: true, resultTypes: ['violations', 'incomplete'] },
+      { elementRef: true, resultTypes: ['violations', 'incomplete'], ...rules },
     )
     for (const { id, nodes } of violations) {
       found.push(...nodes.map(({ html, any }) => `${theme}: ${id} ${any[0]?.data?.contrastRatio ?? ''} ${html}`))
