@@ -4,6 +4,8 @@ interface ImportMetaEnv {
   readonly EMBEDDED_BACKEND_KEY: string
   /** That of `package.json`. */
   readonly INSTALLED_VERSION: string
+  /** The app's page in a store, for users who have to update and find no newer build. */
+  readonly VITE_STORE_URL?: string
   /** Where the map files of the regions lie. */
   readonly VITE_MAPS_URL?: string
   /** Servers that find ways over roads: for cars, bicycles and feet, and a second one for cars. */

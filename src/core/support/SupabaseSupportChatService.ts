@@ -24,32 +24,26 @@ const notFound = 'P0002'
 export class SupabaseSupportChatService {
   constructor(private readonly client: BackendClient) {}
 
-  /** The user's newest open conversation. */
-  getUserChat(userId: string): Promise<SupportChat | null> {
-    return this.newestChat({ user_id: userId, status: 'open' })
-  }
-
-  /** The user's newest conversation, closed or not, for admins who want to write to the user. */
-  getNewestChat(userId: string): Promise<SupportChat | null> {
-    return this.newestChat({ user_id: userId })
-  }
-
-  private async newestChat(wanted: object): Promise<SupportChat | null> {
+  /**
+   * The user's newest conversation, closed or not: an admin often answers and closes it at once, and the user still has
+   * to read the answer. The user's next question opens it again.
+   */
+  async getUserChat(userId: string): Promise<SupportChat | null> {
     const { data, error } = await this.client
       .from('support_chats')
       .select('*')
-      .match({ ...wanted })
+      .eq('user_id', userId)
       .order('updated_at', { ascending: false })
       .limit(1)
     if (error) throw error
     return data[0] ? SupportChat.fromJson(data[0]) : null
   }
 
-  /** The id of the user's open conversation. Begins one if there is none. */
+  /** The id of the user's conversation. Begins one if there is none. */
   async initOrGetChat(userId: string): Promise<string> {
     try {
-      const open = await this.getUserChat(userId)
-      if (open) return open.id
+      const chat = await this.getUserChat(userId)
+      if (chat) return chat.id
       const { data, error } = await this.client
         .from('support_chats')
         .insert({ user_id: userId })

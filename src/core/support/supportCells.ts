@@ -11,7 +11,7 @@ import { type NewSupportMessage, supportChatServiceCell } from './SupabaseSuppor
 import { SupportChat } from './SupportChat.ts'
 import type { SupportMessage } from './SupportMessage.ts'
 
-/** The signed-in user's open conversation, if there is one. It follows its table. */
+/** The signed-in user's conversation, if there is one. It follows its table. */
 export const userSupportChatCell = liveCell({
   table: 'support_chats',
   filter: (store) => `user_id=eq.${store.get(currentUserIdCell)}`,

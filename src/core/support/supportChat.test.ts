@@ -47,6 +47,16 @@ test('both phones of a user open one chat; a text whose answer is lost costs one
   expect(await service.checkRateLimit(user.id)).toEqual(SupportLimits.none)
 })
 
+test('an answer stays with its user after an admin has closed the conversation', async () => {
+  const [asker, admin] = [await world.person('ياسمين'), await world.person('الإدارة', { role: 'admin' })]
+  const [phone, desk] = [asker, admin].map(({ app }) => openSession(app).get(supportChatServiceCell))
+  const chatId = (await phone?.initOrGetChat(asker.id)) ?? ''
+  await desk?.sendMessage(chatId, { id: crypto.randomUUID(), text: 'تم حل المشكلة', type: 'text' })
+  await desk?.closeChat(chatId)
+  expect(await phone?.getUserChat(asker.id)).toMatchObject({ id: chatId, lastMessage: 'تم حل المشكلة' })
+  expect(await phone?.initOrGetChat(asker.id)).toBe(chatId)
+})
+
 test('what was sent is never out of sight, however late the list hears of it; taken back it is gone', async () => {
   const asker = await world.person('سليم')
   const store = openSession(asker.app)

@@ -8,7 +8,7 @@ import { supportChatServiceCell } from '../../../core/support/SupabaseSupportCha
 /** Opens what a user and the admins have last written to each other. */
 export async function openConversation(store: Store, { id, name }: AppUser): Promise<void> {
   try {
-    const chat = await store.get(supportChatServiceCell).getNewestChat(id)
+    const chat = await store.get(supportChatServiceCell).getUserChat(id)
     if (chat) await openPage('adminSupportInbox', { chat: { id: chat.id, userName: name } })
     else showErrorSnackBar('لا توجد محادثات دعم بعد')
   } catch (error) {
