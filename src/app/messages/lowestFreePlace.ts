@@ -35,7 +35,10 @@ export function lowestFreePlace(room: DOMRect, height: number, present?: number)
       (place) =>
         place.top < bottom && place.bottom > top && Math.max(top - place.top, place.bottom - bottom) < enoughToHit,
     )
-    return lift + Math.max(0, ...covered.map(({ cost }) => cost))
+    // On a small phone there may be no free place at all: then one button is covered rather than the whole tab bar.
+    const isStill = ({ cost }: Obstacle) => cost >= costs.still.field
+    const scrolled = covered.filter((place) => !isStill(place)).map(({ cost }) => cost)
+    return covered.filter(isStill).reduce((sum, { cost }) => sum + cost, lift + Math.max(0, ...scrolled))
   }
   if (present !== undefined && costAt(present) < costs.still.field) return present
   const places = [0, ...obstacles.map(({ top }) => room.bottom - top + gap)]
