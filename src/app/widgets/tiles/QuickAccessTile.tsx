@@ -1,4 +1,5 @@
 import type { Icon } from '../../Icon.ts'
+import look from '../../theme/look.module.css'
 import press from '../../theme/press.module.css'
 import styles from './QuickAccessTile.module.css'
 
@@ -18,7 +19,6 @@ export function QuickAccessTile({ icon: Icon, label, color, count = 0, onTap }: 
       type="button"
       className={`${styles.tile} ${press.pressable}`}
       style={{ '--accent': color, '--pressed': 0.93 }}
-      aria-label={count > 0 ? `${label}، ${count} جديد` : undefined}
       onClick={onTap}
     >
       <span className={styles.icon}>
@@ -26,6 +26,7 @@ export function QuickAccessTile({ icon: Icon, label, color, count = 0, onTap }: 
         {count > 0 && (
           <span className={styles.count} dir="ltr">
             {count < 100 ? count : '99+'}
+            <span className={look.spoken}> جديد</span>
           </span>
         )}
       </span>
