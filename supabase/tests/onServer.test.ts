@@ -119,3 +119,12 @@ test('functions and triggers manage with the rights of the role that made them',
     'تم إلغاء الحجز',
   )
 })
+
+test('of two admins who step down in the same instant, one stays', async () => {
+  await server.run(`update app_users set role = 'admin' where id in ('${guests.join("', '")}')`)
+  const stepDown = (admin: string) => as(admin, `select admin_change_role('${admin}', 'client'); select pg_sleep(0.4)`)
+  const answers = await Promise.allSettled(guests.map(stepDown))
+  expect(answers.map((answer) => answer.status).sort()).toEqual(['fulfilled', 'rejected'])
+  expect(await server.run("select count(*) from app_users where role = 'admin'")).toBe('1')
+  await server.run("update app_users set role = 'client' where role = 'admin'")
+})

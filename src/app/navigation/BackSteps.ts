@@ -9,7 +9,7 @@ export class BackSteps {
   private readonly lastResorts: BackStep[] = []
   private isComplete = false
 
-  /** Whether the page has any; `undefined` until it is drawn. */
+  /** Whether the page has steps back; `undefined` until it is drawn. */
   get areThere(): boolean | undefined {
     return this.steps.length + this.lastResorts.length > 0 || (this.isComplete ? false : undefined)
   }
