@@ -10,6 +10,8 @@ const project = (name: string, include: string[], more: { globalSetup?: string; 
   test: {
     name,
     include,
+    // Each process opens its browser and compiles its database once, not for each file.
+    isolate: false,
     testTimeout: 120_000,
     hookTimeout: 120_000,
     expect: { poll: { timeout: 60_000 } },

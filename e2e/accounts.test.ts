@@ -113,7 +113,7 @@ test('of two who sign up with one address only the one who opens the link gets i
   await type(opened, { 'كلمة المرور الجديدة': 'chosen-123', 'تأكيد كلمة المرور': 'chosen-123' })
   await press(opened, 'إعادة تعيين كلمة المرور')
   await isIn(opened)
-  expect(await opened.evaluate(() => localStorage.getItem('signed_in_user'))).toContain('أمينة بن يوسف')
+  await expect.poll(() => opened.evaluate(() => localStorage.getItem('signed_in_user'))).toContain('أمينة بن يوسف')
   await checkPassword(page, { email, password: 'chosen-123' })
 })
 

@@ -2,11 +2,11 @@ import { mkdirSync, mkdtempSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { Browser, Page } from 'playwright-core'
-import { afterAll, expect, inject, onTestFinished } from 'vitest'
+import { expect, inject, onTestFinished } from 'vitest'
 import { computer, openBrowser, phone } from './phone.ts'
 
+/** One for all test files that this process runs, and gone with it. */
 let browser: Promise<Browser> | undefined
-afterAll(async () => (await browser)?.close())
 
 const consoleErrors = new WeakMap<Page, string[]>()
 
@@ -64,7 +64,8 @@ export async function openApp({
 /** Chromium takes a film for a camera: here the same picture ten times. */
 async function openBrowserWith(camera: Buffer | 'refused'): Promise<Browser> {
   const wishes = ['fake-device-for-media-stream']
-  if (camera !== 'refused') {
+  if (camera === 'refused') wishes.push('fake-ui-for-media-stream=deny')
+  else {
     const film = join(mkdtempSync(join(tmpdir(), 'tavelo-camera-')), 'film.mjpeg')
     writeFileSync(film, Buffer.concat(Array<Buffer>(10).fill(camera)))
     wishes.push('fake-ui-for-media-stream', `file-for-fake-video-capture=${film}`)

@@ -43,6 +43,16 @@ test('a picture is enlarged by two fingers and moved by one, and a whole one lea
   await expect.poll(scrolled).toBeGreaterThan(frame.width * 0.9)
 })
 
+const countKeptFields = () =>
+  new Promise<number>((resolve, reject) => {
+    const opening = indexedDB.open('kept_forms')
+    opening.onerror = reject
+    opening.onsuccess = () => {
+      const count = opening.result.transaction('fields').objectStore('fields').count()
+      count.onsuccess = () => resolve(count.result)
+    }
+  })
+
 test('a long form is still there after a reload, with its pictures, until it is given up', async () => {
   const page = await openGallery()
   const field = page.getByRole('textbox', { name: 'العنوان', exact: true })
@@ -59,8 +69,9 @@ test('a long form is still there after a reload, with its pictures, until it is 
   await expect.poll(width).toBe(512)
   await page.getByRole('button', { name: 'ابدأ من جديد' }).tap()
   await page.reload()
-  // What is typed next comes back alone.
+  // What is typed next comes back alone. No user reloads the page within a few milliseconds.
   await field.fill('شقة في وهران')
+  await expect.poll(() => page.evaluate(countKeptFields)).toBe(1)
   await page.reload()
   await expect.poll(() => field.inputValue()).toBe('شقة في وهران')
   expect(await photos.count()).toBe(0)

@@ -67,6 +67,8 @@ test('a client is led to a house from its page, and his phone rests when he look
   timeout: 240_000,
 }, async () => {
   const page = await openApp({ signsIn: true })
+  // Also where pages come and go without motion, a closed one has to let go of the phone's sensors.
+  await page.emulateMedia({ reducedMotion: 'reduce' })
   await page.context().grantPermissions(['geolocation'])
   await page.context().setGeolocation(here)
   await page.addInitScript(countSubscriptions)

@@ -10,7 +10,8 @@ import { admin, customPlan, guests, owners, password } from './people.ts'
 const printed: PersonName[] = ['amina', 'karim', 'nadia', 'admin']
 
 export async function loadPeople(country: Country, transaction: Transaction, store: ObjectStore): Promise<void> {
-  const passwordHash = await bcrypt.hash(password, 10)
+  // The start prints this password, so it needs no slow hash, and signing in is quicker.
+  const passwordHash = await bcrypt.hash(password, 4)
   const persons = Object.entries({ admin, ...owners, ...guests }) as [PersonName, { name: string; email: string }][]
 
   for (const [place, [key, person]] of persons.entries()) {

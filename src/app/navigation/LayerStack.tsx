@@ -1,5 +1,5 @@
 import { Provider, useAtomValue } from 'jotai'
-import { type FocusEvent, memo, type ReactNode, useDeferredValue, useEffect, useRef } from 'react'
+import { type FocusEvent, memo, type ReactNode, type RefObject, useDeferredValue, useEffect, useRef } from 'react'
 import { deviceStore } from '../../core/device/deviceStore.ts'
 import { goBackByKey } from './goBack.ts'
 import styles from './LayerStack.module.css'
@@ -56,11 +56,13 @@ const LayerView = memo(function LayerView({ layer, isOnTop, isCovered: willBeCov
   useEffect(() => layer.backSteps.complete(), [layer.backSteps])
   // A page below is covered at once. Hiding it from screen readers can wait until the new page is drawn.
   const isBelow = !useDeferredValue(isOnTop) && !isOnTop
-  const place = useFocusWhileOpen(kind, phase === 'open')
+  const frame = useRef<HTMLDivElement>(null)
+  useForgetting(frame, layer)
+  useFocusWhileOpen(frame, kind, phase === 'open')
 
   return (
     <div
-      ref={kind === 'page' ? place : undefined}
+      ref={frame}
       tabIndex={kind === 'page' ? -1 : undefined}
       className={`${styles.layer} ${styles[kind]}`}
       data-entrance={entrance}
@@ -70,11 +72,6 @@ const LayerView = memo(function LayerView({ layer, isOnTop, isCovered: willBeCov
       // Not inert: whenever a sheet opens or closes, the browser would compute all styles in here again.
       aria-hidden={isBelow}
       onFocus={isBelow ? sendBack : undefined}
-      onAnimationEnd={(event) => {
-        if (event.target !== event.currentTarget) return
-        if (phase === 'closed') layers.forget(layer)
-        else if (entrance === 'fade') layers.forgetGone()
-      }}
     >
       <LayerContext value={surroundings}>
         <Provider store={store}>
@@ -86,7 +83,7 @@ const LayerView = memo(function LayerView({ layer, isOnTop, isCovered: willBeCov
               {/* biome-ignore lint/a11y/useKeyWithClickEvents: the same */}
               <div className={styles.scrim} onClick={() => layer.closesOutside && layers.close(layer.id)} />
               <Slide closes={layer.closesOutside} close={surroundings.close}>
-                <div ref={place} className={styles.panel} role="dialog" aria-modal="true" tabIndex={-1} dir="rtl">
+                <div className={styles.panel} role="dialog" aria-modal="true" tabIndex={-1} dir="rtl">
                   {content}
                 </div>
               </Slide>
@@ -108,27 +105,47 @@ function sendBack({ relatedTarget }: FocusEvent<HTMLElement>): void {
 /** Unlike a sheet, a dialog doesn't move with the finger. */
 const Still = ({ children }: { children: ReactNode }) => children
 
+/** Removes a closed layer once it has moved out of sight, and replaced ones once the new page has appeared above them. */
+function useForgetting(frame: RefObject<HTMLElement | null>, { id, entrance, phase }: Layer): void {
+  useEffect(() => {
+    const forget = {
+      open: entrance === 'fade' ? layers.forgetGone : undefined,
+      closed: () => layers.forget(id),
+      replaced: undefined,
+    }[phase]
+    if (!forget) return
+    let isOutdated = false
+    // The event "animationend" is sometimes missing where the user wants no motion.
+    const moves = frame.current?.getAnimations() ?? []
+    void Promise.allSettled(moves.map(({ finished }) => finished)).then(() => isOutdated || forget())
+    return () => {
+      isOutdated = true
+    }
+  }, [frame, id, entrance, phase])
+}
+
 /** Names a sheet after its heading, for screen readers. */
-function nameByHeading(sheet: HTMLElement | null): void {
-  const name = sheet?.querySelector('h1, h2, h3')?.textContent
-  if (name) sheet?.setAttribute('aria-label', name)
+function nameByHeading(sheet: HTMLElement): void {
+  const name = sheet.querySelector('h1, h2, h3')?.textContent
+  if (name) sheet.setAttribute('aria-label', name)
 }
 
 /** Moves the focus into what is opened, and later back to where it was, for the keyboard and the screen reader. */
-function useFocusWhileOpen(kind: Layer['kind'], isOpen: boolean) {
-  const place = useRef<HTMLDivElement>(null)
+function useFocusWhileOpen(frame: RefObject<HTMLElement | null>, kind: Layer['kind'], isOpen: boolean): void {
   const before = useRef<Element>(null)
   const wayBack = useRef(0)
   useEffect(() => {
     if (!isOpen) return
-    if (kind !== 'page') nameByHeading(place.current)
+    const place = kind === 'page' ? frame.current : frame.current?.querySelector<HTMLElement>('[role=dialog]')
+    if (!place) return
+    if (kind !== 'page') nameByHeading(place)
     // Users who tap need no focus, and the first frame of a page has enough to do.
     else if (!document.activeElement?.matches(':focus-visible:not(input, textarea)')) return
     // In development React runs every effect twice.
     cancelAnimationFrame(wayBack.current)
-    if (!place.current?.contains(document.activeElement)) {
+    if (!place.contains(document.activeElement)) {
       before.current = document.activeElement
-      place.current?.focus({ preventScroll: true })
+      place.focus({ preventScroll: true })
     }
     return () => {
       const { current: opener } = before
@@ -140,6 +157,5 @@ function useFocusWhileOpen(kind: Layer['kind'], isOpen: boolean) {
         })
       }
     }
-  }, [kind, isOpen])
-  return place
+  }, [frame, kind, isOpen])
 }

@@ -61,7 +61,7 @@ export const layers = {
     if (!closed || open.length === 1) return
     if (closed === open.at(-1)) {
       change((present) => present.map((layer) => (layer === closed ? { ...layer, phase: 'closed' } : layer)))
-    } else layers.forget(closed)
+    } else layers.forget(id)
     closed.handOver(result)
   },
 
@@ -74,8 +74,8 @@ export const layers = {
     )
   },
 
-  forget(gone: Layer): void {
-    change((present) => present.filter((layer) => layer.id !== gone.id))
+  forget(id: number): void {
+    change((present) => present.filter((layer) => layer.id !== id))
   },
 
   /** Removes all layers that are closed or replaced. */
