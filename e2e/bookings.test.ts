@@ -147,7 +147,14 @@ test('neither list says that there is nothing before it knows, or when it cannot
   await page.getByText('تعذّر تحميل الحجوزات').first().waitFor()
   expect(await page.getByText('لا توجد حجوزات نشطة').count()).toBe(0)
   isDown = false
-  await button(page, 'إعادة المحاولة').first().tap()
-  await page.getByText('لا توجد حجوزات نشطة').waitFor()
+  // The list may be just reading again by itself: then a tap finds no button.
+  const nothing = page.getByText('لا توجد حجوزات نشطة')
+  await expect
+    .poll(async () => {
+      const again = button(page, 'إعادة المحاولة').first()
+      if (await again.isVisible()) await again.tap({ timeout: 1000 }).catch(() => {})
+      return nothing.isVisible()
+    })
+    .toBe(true)
   await expectNoObstacle(page)
 })

@@ -91,7 +91,7 @@ test('two people talk: what one writes waits for the other until he sees it', as
 
   // What comes behind another page is not seen yet.
   await guest.getByRole('button', { name: 'كريم' }).first().tap()
-  await guest.getByRole('heading', { name: 'كريم' }).last().waitFor()
+  await box(guest).waitFor({ state: 'hidden' })
   await say(owner, 'هل تصلون غدا؟')
   await owner.getByLabel('جارِ الإرسال').waitFor({ state: 'detached' })
   await guest.reload()

@@ -47,7 +47,7 @@ afterEach(() => {
 })
 
 test('one reading serves who asks meanwhile and for half a minute; a failed one holds nobody back', async () => {
-  const { refresh, list } = start()
+  const { bookings, refresh, list } = start()
   asGuest = undefined
   await Promise.all([refresh(), refresh()])
   expect([requests.length, list()]).toEqual([2, ['a']])
@@ -70,6 +70,11 @@ test('one reading serves who asks meanwhile and for half a minute; a failed one 
   vi.advanceTimersByTime(1_000)
   await refresh()
   expect(requests).toHaveLength(10)
+
+  asOwner = undefined
+  await bookings.catchUp(me)
+  await refresh()
+  expect(requests).toHaveLength(14)
 })
 
 test('finished bookings are not shown, and put away once, also when the backend keeps them', async () => {

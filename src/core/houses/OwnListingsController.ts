@@ -47,6 +47,7 @@ export class OwnListingsController {
     if (this.ended.aborted) return false
     if (!isNews()) return this.readings.share(() => this.read(userId))
     if (!houses) {
+      this.lastRefreshAt = Number.NEGATIVE_INFINITY
       this.store.set(readingCell, 'failed')
       return false
     }
