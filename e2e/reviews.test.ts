@@ -39,7 +39,7 @@ test('a review or report that did not arrive is still there for who has left it;
   await send.tap()
   const sending = await rating.underWay
   await hers.goBack()
-  await hers.getByText('احجز الآن').waitFor()
+  await hers.getByPlaceholder('شارك تجربتك').waitFor({ state: 'detached' })
   await sending.abort()
   await hers.getByText('حدث خطأ أثناء إرسال التقييم').waitFor()
   await hers.getByRole('button', { name: 'التقييمات' }).tap()
