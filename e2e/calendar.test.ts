@@ -44,7 +44,7 @@ test('an owner sees his guests, blocks days that no client can book then, and fr
   await expectNoObstacle(owner)
   await owner.context().setOffline(true)
   await button(owner, 'تحديد النطاق').tap()
-  await owner.getByText('فشل تحديد النطاق — حاول مرة أخرى').waitFor()
+  await owner.getByText('فشل تحديد النطاق: تعذّر الاتصال').waitFor()
   await owner.context().setOffline(false)
   await button(owner, 'تحديد النطاق').tap()
   await owner.getByText('تم تحديد من 10 إلى 12').waitFor()

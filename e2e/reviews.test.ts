@@ -41,7 +41,7 @@ test('a review or report that did not arrive is still there for who has left it;
   await hers.goBack()
   await hers.getByPlaceholder('شارك تجربتك').waitFor({ state: 'detached' })
   await sending.abort()
-  await hers.getByText('حدث خطأ أثناء إرسال التقييم').waitFor()
+  await hers.getByText('حدث خطأ أثناء إرسال التقييم: تحقق من اتصالك بالإنترنت').waitFor()
   await hers.getByRole('button', { name: 'التقييمات' }).tap()
   expect(await hers.getByPlaceholder('شارك تجربتك').inputValue()).toBe(words)
   await rating.release()

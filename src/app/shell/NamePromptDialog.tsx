@@ -3,6 +3,7 @@ import { type FormEvent, useState } from 'react'
 import NameIcon from '~icons/ic/round-badge'
 import PersonIcon from '~icons/ic/round-person'
 import VerifiedIcon from '~icons/ic/round-verified'
+import { failureText } from '../../core/backend/failureText.ts'
 import type { Store } from '../../core/backend/session.ts'
 import { authControllerCell, currentUserCell } from '../../core/people/AuthController.ts'
 import { defaultName } from '../../core/people/nameChange.ts'
@@ -39,7 +40,7 @@ function NamePromptDialog({ name, close }: { name: string; close: () => void }) 
     } catch (error) {
       log(`[TaveloShell] Name update failed: ${errorText(error)}`)
       setIsSaving(false)
-      showErrorSnackBar('فشل تحديث الاسم — يرجى المحاولة مرة أخرى')
+      showErrorSnackBar(`فشل تحديث الاسم — ${failureText(error)}`)
     }
   }
 

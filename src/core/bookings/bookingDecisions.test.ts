@@ -126,6 +126,23 @@ test('a refused request leaves both lists, is known to both as refused, and the 
   expect((await world.row('houses', house))?.is_enabled).toBe(false)
 })
 
+test('why a request cannot be refused is told, unless it has ended in another way', async () => {
+  const booking = await world.booking(guest, owner, await world.house(owner))
+  const refusal = { code: '42501', message: 'new row violates row-level security policy' }
+  const app = await world.backend.clientAs({
+    id: owner.id,
+    email: 'karim@example.org',
+    fetch: async (input, init) =>
+      init?.method === 'PATCH' ? Response.json(refusal, { status: 403 }) : fetch(input, init),
+  })
+  const his = await phoneOf({ ...owner, app })
+  await refresh(his)
+  await expect(rejectBooking(his, booking)).rejects.toMatchObject(refusal)
+
+  await world.backend.database.pg.query(`update bookings set status = 'expired' where id = $1`, [booking])
+  expect(await rejectBooking(his, booking)).toBe(false)
+})
+
 test('a guest who cancels speaks for himself, and the owner is told', async () => {
   const booking = await world.booking(guest, owner, await world.house(owner), { status: 'active', house_title: 'شقة' })
   const hers = await phoneOf(guest)

@@ -6,6 +6,7 @@ import { attempt, errorText } from '../tools/attempt.ts'
 import { log } from '../tools/log.ts'
 import type { Booking } from './Booking.ts'
 import { bookingControllerCell, bookingsCell } from './BookingController.ts'
+import { BookingStatus } from './BookingStatus.ts'
 import { decisionsCell } from './decisionsCell.ts'
 import { followDecision } from './followDecision.ts'
 import { bookingServiceCell } from './SupabaseBookingService.ts'
@@ -15,7 +16,7 @@ const name = '[BookingController.rejectBooking]'
 /**
  * Ends a request or an accepted booking: its owner refuses it, its guest cancels it. Returns true when the booking is
  * refused or cancelled, also by the other side; notices and chat follow in the background. Returns false when it has
- * ended in another way. Raises when the backend has not answered.
+ * ended in another way. Raises when the backend has not answered, or does not allow it.
  */
 export function rejectBooking(store: Store, id: string, reason = ''): Promise<boolean> {
   const decision = `reject ${id}`
@@ -46,7 +47,7 @@ async function reject(store: Store, id: string, decision: string, reason: string
     const present = await attempt(`${name} Error: `, () => service.getBookingById(id))
     if (present) bookings.show(present)
     if (!present || !isOff(present)) {
-      if (isRefusal(error)) return false
+      if (present && BookingStatus.isFinal(present.status)) return false
       throw error
     }
     if (present.status !== status || !unanswered.has(decision)) return true

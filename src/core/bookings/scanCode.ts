@@ -1,4 +1,4 @@
-import { isSilence } from '../backend/failureText.ts'
+import { failureText, isSilence } from '../backend/failureText.ts'
 import { NoConnectionError, needNetwork } from '../backend/needNetwork.ts'
 import type { Store } from '../backend/session.ts'
 import { currentUserIdCell } from '../people/AuthController.ts'
@@ -20,7 +20,7 @@ export async function scanCode(store: Store, text: string): Promise<QrCheckResul
     log(`QR: Error processing scan: ${errorText(error)}`)
     const isUnreachable = error instanceof NoConnectionError || isSilence(error)
     return QrCheckResult.unanswered(
-      isUnreachable ? new NoConnectionError().message : 'فشل تأكيد الحجز — يرجى المحاولة مرة أخرى',
+      isUnreachable ? new NoConnectionError().message : `فشل تأكيد الحجز — ${failureText(error)}`,
     )
   }
 }

@@ -24,7 +24,7 @@ filesCell.onMount = () => {
 /** The maps on this device; `undefined` until the folder was read. Read this cell from `deviceStore`. */
 export const regionFilesCell = atom((get) => get(filesCell))
 
-const troubleCell = atom<'damaged' | { readonly error: string } | undefined>(undefined)
+const troubleCell = atom<'damaged' | 'unopened' | undefined>(undefined)
 /** Why maps on this device can't be drawn, if there is a problem. */
 export const mapTroubleCell = atom((get) => get(troubleCell))
 
@@ -58,7 +58,7 @@ export async function refreshRegionFiles(): Promise<void> {
     lookAgain(maps.every(({ isOpen }) => isOpen))
   } catch (error) {
     log(`TileService: The maps' folder was not read: ${errorText(error)}`)
-    deviceStore.set(troubleCell, { error: errorText(error) })
+    deviceStore.set(troubleCell, 'unopened')
     deviceStore.set(filesCell, (files) => files ?? [])
     lookAgain(false)
   }
@@ -85,13 +85,13 @@ export async function mapsOnDevice(): Promise<MapOnDevice[]> {
   try {
     await TileService.loadRegions()
     const { bounds, failure, wasDamaged } = await TileService.getState()
-    deviceStore.set(troubleCell, failure ? { error: failure } : wasDamaged ? 'damaged' : undefined)
+    deviceStore.set(troubleCell, failure ? 'unopened' : wasDamaged ? 'damaged' : undefined)
     // Damaged maps have been removed by now.
     const files = await mapsFolder.list()
     return files.map((file) => ({ ...file, bounds: bounds[file.key], isOpen: file.key in bounds }))
   } catch (error) {
     log(`TileService: The maps were not opened: ${errorText(error)}`)
-    deviceStore.set(troubleCell, { error: errorText(error) })
+    deviceStore.set(troubleCell, 'unopened')
     return before.map((file) => ({ ...file, isOpen: false }))
   }
 }

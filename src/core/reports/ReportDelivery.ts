@@ -1,4 +1,4 @@
-import { isSaidToUser } from '../backend/refusals.ts'
+import { failureText, isForUser } from '../backend/failureText.ts'
 import type { Store } from '../backend/session.ts'
 import { currentUserCell } from '../people/AuthController.ts'
 import { paymentServiceCell } from '../pictures/PaymentService.ts'
@@ -58,7 +58,7 @@ export class ReportDelivery {
       if (/Rate limit|1 screenshot per day/.test(cause)) {
         throw new AppError('تم تجاوز الحد: لقطة شاشة واحدة فقط في اليوم')
       }
-      throw new AppError(isSaidToUser(error) ? cause : 'فشل إرسال البلاغ. يرجى المحاولة مرة أخرى.')
+      throw new AppError((isForUser(error) ? '' : 'فشل إرسال البلاغ: ') + failureText(error))
     }
   }
 

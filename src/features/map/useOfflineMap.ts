@@ -23,8 +23,8 @@ export function useOfflineMap(): OfflineMap {
   return { regions, isReady, isChecked: files !== undefined, message: messageOf(files, trouble) }
 }
 
-function messageOf(files: readonly MapOnDevice[] | undefined, trouble: 'damaged' | { error: string } | undefined) {
+function messageOf(files: readonly MapOnDevice[] | undefined, trouble: 'damaged' | 'unopened' | undefined) {
   if (!files) return 'بدء تشغيل خادم الخرائط...'
   if (trouble === 'damaged') return 'بيانات الخريطة تالفة — أعِد تحميل المنطقة'
-  return trouble ? `خطأ: ${trouble.error}` : 'لا توجد خرائط محملة — حمّل منطقة أولاً'
+  return trouble ? 'خطأ: تعذّر فتح الخرائط — تجري المحاولة من جديد' : 'لا توجد خرائط محملة — حمّل منطقة أولاً'
 }

@@ -13,13 +13,15 @@ import look from '../../../app/theme/look.module.css'
 import { ActionButton } from '../../../app/widgets/buttons/ActionButton.tsx'
 import { LabeledTextField } from '../../../app/widgets/fields/LabeledTextField.tsx'
 import { nightsText } from '../../../app/widgets/stay/nightsText.ts'
+import { failureText } from '../../../core/backend/failureText.ts'
 import { needNetwork } from '../../../core/backend/needNetwork.ts'
 import type { CalendarBlock } from '../../../core/bookings/CalendarBlock.ts'
 import { bookingServiceCell } from '../../../core/bookings/SupabaseBookingService.ts'
 import { busyDaysControllerCell } from '../../../core/houses/BusyDaysController.ts'
 import type { House } from '../../../core/houses/House.ts'
 import { currentUserIdCell } from '../../../core/people/AuthController.ts'
-import { attempt } from '../../../core/tools/attempt.ts'
+import { errorText } from '../../../core/tools/attempt.ts'
+import { log } from '../../../core/tools/log.ts'
 import { arabicMonthNames } from '../../../core/tools/monthNames.ts'
 import { plainDigits } from '../../../core/tools/readNumbers.ts'
 import { ColorPicker } from './ColorPicker.tsx'
@@ -83,18 +85,18 @@ function RangeDialog(props: RangeWishes & { close: (end?: number) => void }) {
       phone: plainDigits(phone.trim()),
       notes: notes.trim(),
     }
-    const isSaved = await attempt('RenterCalendar: Failed to persist calendar block: ', async () => {
-      if (!block.houseId || !block.renterId) return false
+    try {
+      if (!block.houseId || !block.renterId) throw new Error('The days belong to no house or no owner')
       needNetwork()
       await store.get(bookingServiceCell).addCalendarBlock(block)
-      return true
-    })
-    if (isSaved) {
       choose(groupOfBlock(block), color)
       void store.get(busyDaysControllerCell).reload(block.houseId)
       await readAgain()
       close(end)
-    } else showErrorSnackBar('فشل تحديد النطاق — حاول مرة أخرى')
+    } catch (error) {
+      log(`RenterCalendar: Failed to persist calendar block: ${errorText(error)}`)
+      showErrorSnackBar(`فشل تحديد النطاق: ${failureText(error)}`)
+    }
     setIsSaving(false)
   }
 

@@ -5,12 +5,13 @@ import { rejectBooking } from '../../../core/bookings/rejectBooking.ts'
 import { bookingServiceCell } from '../../../core/bookings/SupabaseBookingService.ts'
 import { busyDaysControllerCell } from '../../../core/houses/BusyDaysController.ts'
 import { currentUserIdCell } from '../../../core/people/AuthController.ts'
-import { attempt } from '../../../core/tools/attempt.ts'
+import { errorText } from '../../../core/tools/attempt.ts'
+import { log } from '../../../core/tools/log.ts'
 import type { DayState } from './monthDays.ts'
 
 /**
- * Refuses all who have booked the day, and removes its block whole. Answers whether the day is free then. Raises when
- * there is no network.
+ * Refuses all who have booked the day, and removes its block whole. Returns whether the day is free then. Raises the
+ * first failure, after all else was tried, if the day is not free because of it.
  */
 export async function clearDay(
   store: Store,
@@ -19,14 +20,20 @@ export async function clearDay(
 ): Promise<boolean> {
   needNetwork()
   let isFree = true
+  const failures: unknown[] = []
+  const logFailure = (words: string) => (error: unknown) => {
+    log(words + errorText(error))
+    failures.push(error)
+  }
   for (const { id } of cleared) {
-    const isRefused = await attempt(`Failed to cancel booking ${id}: `, () => rejectBooking(store, id))
+    const isRefused = await rejectBooking(store, id).catch(logFailure(`Failed to cancel booking ${id}: `))
     isFree &&= isRefused ?? false
   }
   if (block) {
-    await attempt('RenterCalendar: Failed to delete calendar block from DB: ', () =>
-      store.get(bookingServiceCell).removeCalendarBlock(block.id),
-    )
+    await store
+      .get(bookingServiceCell)
+      .removeCalendarBlock(block.id)
+      .catch(logFailure('RenterCalendar: Failed to delete calendar block from DB: '))
   }
   await readAgain()
   const houses = new Set([...cleared, ...(block ? [block] : [])].map(({ houseId }) => houseId))
@@ -34,5 +41,7 @@ export async function clearDay(
 
   const { value = [], reading } = store.get(calendarBlocksCell(store.get(currentUserIdCell)))
   const isBlockGone = !block || (reading === 'done' && !value.some(({ id }) => id === block.id))
-  return isFree && isBlockGone
+  if (isFree && isBlockGone) return true
+  if (failures.length) throw failures[0]
+  return false
 }

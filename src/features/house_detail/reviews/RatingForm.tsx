@@ -8,6 +8,7 @@ import { SendIcon } from '../../../app/SendIcon.tsx'
 import look from '../../../app/theme/look.module.css'
 import { PrimaryActionButton } from '../../../app/widgets/buttons/PrimaryActionButton.tsx'
 import { CommentField } from '../../../app/widgets/fields/CommentField.tsx'
+import { failureText } from '../../../core/backend/failureText.ts'
 import { currentUserIdCell } from '../../../core/people/AuthController.ts'
 import { reviewControllerCell } from '../../../core/reviews/ReviewController.ts'
 import { errorText } from '../../../core/tools/attempt.ts'
@@ -44,7 +45,7 @@ export function RatingForm({ houseId, words }: { houseId: string; words: ReviewW
     } catch (error) {
       log(`Error submitting review: ${errorText(error)}`)
       change({ isSubmitting: false })
-      showErrorSnackBar('حدث خطأ أثناء إرسال التقييم')
+      showErrorSnackBar(`حدث خطأ أثناء إرسال التقييم: ${failureText(error)}`)
     }
   }
 

@@ -14,6 +14,7 @@ import { DialogCard } from '../../../app/widgets/cards/DialogCard.tsx'
 import { LabeledTextField } from '../../../app/widgets/fields/LabeledTextField.tsx'
 import { useKeptForm } from '../../../app/widgets/fields/useKeptForm.ts'
 import { ProgressRing } from '../../../app/widgets/ProgressRing.tsx'
+import { failureText } from '../../../core/backend/failureText.ts'
 import { notificationServiceCell } from '../../../core/notifications/SupabaseNotificationService.ts'
 import { errorText } from '../../../core/tools/attempt.ts'
 import { log } from '../../../core/tools/log.ts'
@@ -52,7 +53,7 @@ export function BroadcastComposeCard() {
       showSuccessSnackBar(sentText(count))
     } catch (error) {
       log(`Push notification failed: ${errorText(error)}`)
-      showErrorSnackBar('فشل إرسال الإشعار. حاول مرة أخرى.')
+      showErrorSnackBar(`فشل إرسال الإشعار: ${failureText(error)}`)
     }
     setIsSending(false)
   }

@@ -53,12 +53,19 @@ export function BookingActionStrip({ talk, state }: BookingActionStripProps) {
     if (!(await askToCancelBooking(viewerIsOwner))) return
     setIsCancelling(true)
     const id = await findOpenId()
-    const isDone = id !== undefined && (await rejectBooking(store, id).catch(logFailure))
-    if (!isDone) {
-      setIsCancelling(false)
-      if (id) showErrorSnackBar('فشل إلغاء الحجز')
-    }
+    const failure = id && (await whyNotCancelled(id))
+    if (!id || failure) setIsCancelling(false)
+    if (failure) showErrorSnackBar(failure)
     await store.get(chatControllerCell).reloadRooms(userId)
+  }
+
+  async function whyNotCancelled(id: string): Promise<string | undefined> {
+    try {
+      return (await rejectBooking(store, id)) ? undefined : 'فشل إلغاء الحجز'
+    } catch (error) {
+      log(`[ChatScreen] Cancel failed: ${errorText(error)}`)
+      return `فشل إلغاء الحجز: ${failureText(error)}`
+    }
   }
 
   async function undo(): Promise<void> {
@@ -109,11 +116,6 @@ export function BookingActionStrip({ talk, state }: BookingActionStripProps) {
       {chips.map(({ isShown, ...chip }) => isShown && <ChatActionChip key={chip.label} {...chip} />)}
     </div>
   )
-}
-
-function logFailure(error: unknown): false {
-  log(`[ChatScreen] Cancel failed: ${errorText(error)}`)
-  return false
 }
 
 interface ChatActionChipProps {

@@ -3,6 +3,7 @@ import { useRef } from 'react'
 import SendIcon from '~icons/ic/round-arrow-upward'
 import BlockIcon from '~icons/ic/round-block'
 import { showErrorSnackBar } from '../../../app/messages/snackBars.ts'
+import { failureText } from '../../../core/backend/failureText.ts'
 import { NoConnectionError } from '../../../core/backend/needNetwork.ts'
 import { chatPollingCell } from '../../../core/chat/ChatPolling.ts'
 import type { Outbox } from '../../../core/chat/Outbox.ts'
@@ -39,7 +40,7 @@ export function MessageBox({ outbox, blocks: { iBlockedThem, theyBlockedMe }, on
     } catch (error) {
       log(`[ChatScreen] Send failed: ${errorText(error)}`)
       const isBlocked = error instanceof AppError && !(error instanceof NoConnectionError)
-      showErrorSnackBar(isBlocked ? error.message : 'فشل إرسال الرسالة — يرجى المحاولة مرة أخرى')
+      showErrorSnackBar((isBlocked ? '' : 'فشل إرسال الرسالة — ') + failureText(error))
     }
   }
 

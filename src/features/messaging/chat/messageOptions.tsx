@@ -6,6 +6,7 @@ import { openDialog } from '../../../app/navigation/openSheet.ts'
 import { BookingDialogButton } from '../../../app/widgets/buttons/BookingDialogButton.tsx'
 import { askToConfirm } from '../../../app/widgets/ConfirmDialog.tsx'
 import { DialogCard } from '../../../app/widgets/cards/DialogCard.tsx'
+import { failureText } from '../../../core/backend/failureText.ts'
 import type { Store } from '../../../core/backend/session.ts'
 import { chatControllerCell } from '../../../core/chat/ChatController.ts'
 import type { ChatMessage } from '../../../core/chat/ChatMessage.ts'
@@ -31,8 +32,8 @@ async function editMessage(store: Store, { id, text }: ChatMessage): Promise<voi
   try {
     await store.get(chatServiceCell).editMessage(id, changed)
     showSuccessSnackBar('تم تعديل الرسالة', 'var(--primary)')
-  } catch {
-    showErrorSnackBar('فشل تعديل الرسالة')
+  } catch (error) {
+    showErrorSnackBar(`فشل تعديل الرسالة: ${failureText(error)}`)
   }
   await store.get(chatControllerCell).reloadRooms(store.get(currentUserIdCell))
 }
@@ -50,8 +51,8 @@ async function deleteMessage(store: Store, id: string): Promise<void> {
   try {
     await store.get(chatServiceCell).deleteMessage(id)
     showSuccessSnackBar('تم حذف الرسالة', 'var(--error)')
-  } catch {
-    showErrorSnackBar('فشل حذف الرسالة')
+  } catch (error) {
+    showErrorSnackBar(`فشل حذف الرسالة: ${failureText(error)}`)
   }
   await store.get(chatControllerCell).reloadRooms(store.get(currentUserIdCell))
 }

@@ -1,4 +1,5 @@
 import { showErrorSnackBar, showSuccessSnackBar } from '../../../app/messages/snackBars.ts'
+import { failureText } from '../../../core/backend/failureText.ts'
 import type { Store } from '../../../core/backend/session.ts'
 import { blockControllerCell, blockStatusCell } from '../../../core/chat/BlockController.ts'
 import { currentUserIdCell } from '../../../core/people/AuthController.ts'
@@ -19,6 +20,6 @@ export async function toggleBlock(store: Store, otherId: string, otherName: stri
     else showSuccessSnackBar(`تم حظر ${otherName}`, 'var(--warning)')
   } catch (error) {
     log(`[ChatScreen] Block failed: ${errorText(error)}`)
-    showErrorSnackBar('حدث خطأ أثناء تحديث حالة الحظر')
+    showErrorSnackBar(`حدث خطأ أثناء تحديث حالة الحظر: ${failureText(error)}`)
   }
 }

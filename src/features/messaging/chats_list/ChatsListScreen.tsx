@@ -15,6 +15,7 @@ import { PageFrame } from '../../../app/widgets/PageFrame.tsx'
 import { PullToRefresh } from '../../../app/widgets/PullToRefresh.tsx'
 import { SectionNotRead } from '../../../app/widgets/SectionNotRead.tsx'
 import { Skeleton } from '../../../app/widgets/Skeleton.tsx'
+import { failureText } from '../../../core/backend/failureText.ts'
 import { chatControllerCell, knownRoomsCell } from '../../../core/chat/ChatController.ts'
 import { currentUserIdCell } from '../../../core/people/AuthController.ts'
 import { errorText } from '../../../core/tools/attempt.ts'
@@ -82,7 +83,7 @@ export function ChatsListScreen({ isOwner }: { isOwner: boolean }) {
       await chats.deleteRoom(roomId)
     } catch (error) {
       log(`Failed to delete conversation: ${errorText(error)}`)
-      showErrorSnackBar('فشل حذف المحادثة')
+      showErrorSnackBar(`فشل حذف المحادثة: ${failureText(error)}`)
     }
   }
 

@@ -10,6 +10,7 @@ import look from '../../../app/theme/look.module.css'
 import { useReturningNetwork } from '../../../app/useReturningNetwork.ts'
 import { PageFrame } from '../../../app/widgets/PageFrame.tsx'
 import { ProgressRing } from '../../../app/widgets/ProgressRing.tsx'
+import { failureText } from '../../../core/backend/failureText.ts'
 import { currentUserIdCell } from '../../../core/people/AuthController.ts'
 import { supportChatServiceCell } from '../../../core/support/SupabaseSupportChatService.ts'
 import { cooldownText } from '../../../core/support/SupportLimits.ts'
@@ -82,7 +83,7 @@ function Conversation({ title, chatId }: { title: string; chatId: string }) {
         const limits = await refresh()
         return tellTextWait(limits ? (limits.textAt - Date.now()) / 1000 : 36_000)
       }
-      showErrorSnackBar('فشل إرسال الرسالة — يرجى المحاولة مرة أخرى')
+      showErrorSnackBar(`فشل إرسال الرسالة — ${failureText(error)}`)
     }
     await refresh()
   }

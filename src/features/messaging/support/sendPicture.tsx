@@ -7,6 +7,7 @@ import { ActionButton } from '../../../app/widgets/buttons/ActionButton.tsx'
 import { BookingDialogButton } from '../../../app/widgets/buttons/BookingDialogButton.tsx'
 import { DialogCard } from '../../../app/widgets/cards/DialogCard.tsx'
 import { pickPicture } from '../../../app/widgets/pictures/pickPicture.ts'
+import { failureText } from '../../../core/backend/failureText.ts'
 import type { Store } from '../../../core/backend/session.ts'
 import { tryTwice } from '../../../core/backend/tryTwice.ts'
 import { currentUserIdCell } from '../../../core/people/AuthController.ts'
@@ -34,7 +35,7 @@ export async function sendPicture(store: Store, chatId: string, picture: Blob): 
   } catch (error) {
     log(`Support chat attach error: ${errorText(error)}`)
     const isTooEarly = /Rate limit|1 message per/.test(errorText(error))
-    showErrorSnackBar(isTooEarly ? 'تم تجاوز الحد: رسالة واحدة كل 10 ساعات' : 'فشل رفع الصورة، يرجى المحاولة مرة أخرى')
+    showErrorSnackBar(isTooEarly ? 'تم تجاوز الحد: رسالة واحدة كل 10 ساعات' : `فشل رفع الصورة، ${failureText(error)}`)
   }
 }
 

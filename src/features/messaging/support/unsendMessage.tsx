@@ -2,6 +2,7 @@ import CancelIcon from '~icons/ic/round-close'
 import DeleteIcon from '~icons/ic/round-delete'
 import { showErrorSnackBar, showSuccessSnackBar } from '../../../app/messages/snackBars.ts'
 import { askToConfirm } from '../../../app/widgets/ConfirmDialog.tsx'
+import { failureText } from '../../../core/backend/failureText.ts'
 import type { Store } from '../../../core/backend/session.ts'
 import { supportChatServiceCell } from '../../../core/support/SupabaseSupportChatService.ts'
 import { errorText } from '../../../core/tools/attempt.ts'
@@ -30,7 +31,7 @@ export async function unsendMessage(store: Store, messageId: string): Promise<bo
     return true
   } catch (error) {
     log(`Unsend message error: ${errorText(error)}`)
-    showErrorSnackBar('فشل حذف الرسالة')
+    showErrorSnackBar(`فشل حذف الرسالة: ${failureText(error)}`)
     return false
   }
 }

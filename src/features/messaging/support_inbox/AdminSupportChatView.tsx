@@ -5,6 +5,7 @@ import UnlockIcon from '~icons/ic/round-lock-open'
 import { showErrorSnackBar, showSuccessSnackBar } from '../../../app/messages/snackBars.ts'
 import { SendIcon } from '../../../app/SendIcon.tsx'
 import look from '../../../app/theme/look.module.css'
+import { failureText } from '../../../core/backend/failureText.ts'
 import { supportChatServiceCell } from '../../../core/support/SupabaseSupportChatService.ts'
 import { allSupportChatsCell, supportOutboxCell } from '../../../core/support/supportCells.ts'
 import { attempt, errorText } from '../../../core/tools/attempt.ts'
@@ -31,7 +32,7 @@ export function AdminSupportChatView({ chatId }: { chatId: string }) {
       await outbox.send()
     } catch (error) {
       log(`Admin send message error: ${errorText(error)}`)
-      showErrorSnackBar('فشل إرسال الرسالة')
+      showErrorSnackBar(`فشل إرسال الرسالة — ${failureText(error)}`)
     }
   }
 

@@ -14,7 +14,6 @@ import { toggleListingEnabled } from '../../../core/listings/toggleListingEnable
 import { enableRefusal } from '../../../core/plans/enableRefusal.ts'
 import { isPaidPlan } from '../../../core/plans/Plan.ts'
 import { planStateCell } from '../../../core/plans/PlanController.ts'
-import { attempt } from '../../../core/tools/attempt.ts'
 
 /** Tells the owner, behind these words, why it did not work. Answers whether it did. */
 async function tellFailure(words: string, step: () => Promise<void>): Promise<boolean> {
@@ -63,22 +62,21 @@ export async function disableListing(store: Store, { id }: House): Promise<void>
     confirmLabel: 'تعطيل',
   })
   if (!isSure) return
-  const isOff = await attempt('[HouseController.toggleListingEnabled] Disable error: ', () =>
-    toggleListingEnabled(store, id, false),
-  )
-  if (isOff) showSuccessSnackBar('تم تعطيل القائمة — يمكن إعادة تفعيلها لاحقاً', 'var(--warning)')
-  else showErrorSnackBar('فشل تعطيل القائمة')
+  await tellFailure('فشل تعطيل القائمة: ', async () => {
+    const isOff = await toggleListingEnabled(store, id, false)
+    if (isOff) showSuccessSnackBar('تم تعطيل القائمة — يمكن إعادة تفعيلها لاحقاً', 'var(--warning)')
+    else if (isOff === false) showErrorSnackBar('فشل تعطيل القائمة')
+  })
 }
 
 export async function enableListing(store: Store, { id, listingType }: House): Promise<void> {
-  const isOn = await attempt('[HouseController.toggleListingEnabled] Enable error: ', () =>
-    toggleListingEnabled(store, id, true),
-  )
-  if (isOn) {
-    const name = store.get(ownerListingsCell).find((house) => house.id === id)?.ownerPlanName ?? null
-    showSuccessSnackBar(`تم تفعيل القائمة تحت خطة ${isPaidPlan(name) ? name : 'المجانية'}`)
-  } else if (isOn === false) showErrorSnackBar(enableRefusal(store.get(planStateCell), listingType))
-  else showErrorSnackBar('فشل التفعيل — حاول سحب الصفحة للتحديث وأعد المحاولة')
+  await tellFailure('فشل التفعيل: ', async () => {
+    const isOn = await toggleListingEnabled(store, id, true)
+    if (isOn) {
+      const name = store.get(ownerListingsCell).find((house) => house.id === id)?.ownerPlanName ?? null
+      showSuccessSnackBar(`تم تفعيل القائمة تحت خطة ${isPaidPlan(name) ? name : 'المجانية'}`)
+    } else if (isOn === false) showErrorSnackBar(enableRefusal(store.get(planStateCell), listingType))
+  })
 }
 
 export async function switchMap(store: Store, { id, showOnMap }: House): Promise<void> {
