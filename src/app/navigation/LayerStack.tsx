@@ -1,5 +1,14 @@
 import { Provider, useAtomValue } from 'jotai'
-import { type FocusEvent, memo, type ReactNode, type RefObject, useDeferredValue, useEffect, useRef } from 'react'
+import {
+  type FocusEvent,
+  type MouseEvent,
+  memo,
+  type ReactNode,
+  type RefObject,
+  useDeferredValue,
+  useEffect,
+  useRef,
+} from 'react'
 import { deviceStore } from '../../core/device/deviceStore.ts'
 import { goBackByKey } from './goBack.ts'
 import styles from './LayerStack.module.css'
@@ -36,6 +45,12 @@ export function LayerStack() {
   )
 }
 
+/**
+ * For this long a tap beside a new sheet or dialog doesn't close it: it is the second one of a double tap, or was meant
+ * for a button that is still on its way up.
+ */
+const doubleTap = 350
+
 interface LayerViewProps {
   layer: Layer
   isOnTop: boolean
@@ -53,6 +68,9 @@ const LayerView = memo(function LayerView({ layer, isOnTop, isCovered: willBeCov
     isVisible: !isCovered,
   }
   const Slide = kind === 'sheet' ? SheetSlide : Still
+  const leave = ({ timeStamp }: MouseEvent) => {
+    if (layer.closesOutside && timeStamp - layer.openedAt > doubleTap) layers.close(layer.id)
+  }
   useEffect(() => layer.backSteps.complete(), [layer.backSteps])
   // A page below is covered at once. Hiding it from screen readers can wait until the new page is drawn.
   const isBelow = !useDeferredValue(isOnTop) && !isOnTop
@@ -81,8 +99,8 @@ const LayerView = memo(function LayerView({ layer, isOnTop, isCovered: willBeCov
             <>
               {/* biome-ignore lint/a11y/noStaticElementInteractions: the keyboard closes it with Escape */}
               {/* biome-ignore lint/a11y/useKeyWithClickEvents: the same */}
-              <div className={styles.scrim} onClick={() => layer.closesOutside && layers.close(layer.id)} />
-              <Slide closes={layer.closesOutside} close={surroundings.close}>
+              <div className={styles.scrim} onClick={leave} />
+              <Slide closes={layer.closesOutside} close={surroundings.close} onTapBeside={leave}>
                 <div className={styles.panel} role="dialog" aria-modal="true" tabIndex={-1} dir="rtl">
                   {content}
                 </div>

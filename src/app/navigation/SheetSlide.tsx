@@ -1,17 +1,18 @@
-import type { KeyboardEvent, ReactNode } from 'react'
+import type { KeyboardEvent, MouseEvent, ReactNode } from 'react'
 import styles from './SheetSlide.module.css'
 
 interface SheetSlideProps {
   children: ReactNode
   closes: boolean
   close: () => void
+  onTapBeside: (event: MouseEvent) => void
 }
 
 /**
  * Lets the finger pull a sheet down and out of sight. The sheet is what this view scrolls. So the browser moves it, at
  * the finger's pace even on a busy phone, and a list in the sheet scrolls first.
  */
-export function SheetSlide({ children, closes, close }: SheetSlideProps) {
+export function SheetSlide({ children, closes, close, onTapBeside }: SheetSlideProps) {
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: it listens only to what would scroll it away
     <div
@@ -28,7 +29,7 @@ export function SheetSlide({ children, closes, close }: SheetSlideProps) {
       {children}
       {/* biome-ignore lint/a11y/noStaticElementInteractions: the keyboard closes it with Escape */}
       {/* biome-ignore lint/a11y/useKeyWithClickEvents: the same */}
-      <div className={styles.above} onClick={() => closes && close()} />
+      <div className={styles.above} onClick={onTapBeside} />
     </div>
   )
 }
