@@ -124,8 +124,16 @@ test('a user changes his name once a week, his photo, his password and his side'
   await openMenuAs(page, account)
   const main = page.getByRole('main')
 
+  const newName = page.getByRole('textbox', { name: 'اسمك الجديد' })
   await page.getByRole('button', { name: 'مستخدم، تغيير الاسم' }).tap()
-  await page.getByRole('textbox', { name: 'اسمك الجديد' }).fill(' عبد الرحمان ')
+  await newName.fill(' عبد الرحمان ')
+  const refusal = { code: '42501', message: 'new row violates row-level security policy' }
+  await page.route('**/app_users*', (route) => route.fulfill({ status: 403, json: refusal }), { times: 1 })
+  await page.keyboard.press('Enter')
+  await readMessage(page, 'فشل تحديث الاسم: لا يسمح حسابك بذلك الآن')
+  // The field has closed; what was typed is there when it opens again.
+  await page.getByRole('button', { name: 'مستخدم، تغيير الاسم' }).tap()
+  expect(await newName.inputValue()).toBe('عبد الرحمان')
   await page.keyboard.press('Enter')
   await readMessage(page, 'تم تحديث الاسم!')
   await main.getByText('متاح بعد 6 يوم 23 ساعة').waitFor()

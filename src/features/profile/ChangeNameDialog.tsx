@@ -5,30 +5,33 @@ import TimerIcon from '~icons/ic/round-timer'
 import { showErrorSnackBar } from '../../app/messages/snackBars.ts'
 import { openDialog } from '../../app/navigation/openSheet.ts'
 import { IconTextField } from '../../app/widgets/fields/IconTextField.tsx'
+import { takeUnsaved } from '../../app/widgets/fields/unsavedText.ts'
 import type { Store } from '../../core/backend/session.ts'
 import type { AppUser } from '../../core/people/AppUser.ts'
 import { currentUserCell } from '../../core/people/AuthController.ts'
 import { canChangeName, defaultName, nameCooldownText } from '../../core/people/nameChange.ts'
 import styles from './AccountDialog.module.css'
 import { AccountDialog } from './AccountDialog.tsx'
-import { changeName } from './changeName.ts'
+import { changeName, nameField } from './changeName.ts'
 
 export async function openChangeNameDialog(store: Store, accentColor: string): Promise<void> {
   const user = store.get(currentUserCell)
   if (!user) return
+  const firstText = takeUnsaved(store, nameField) ?? (user.name === defaultName ? '' : user.name)
   const name = await openDialog<string>((close) => (
-    <ChangeNameDialog user={user} accentColor={accentColor} close={close} />
+    <ChangeNameDialog user={user} firstText={firstText} accentColor={accentColor} close={close} />
   ))
   if (name) await changeName(store, name)
 }
 
 interface ChangeNameDialogProps {
   user: AppUser
+  firstText: string
   accentColor: string
   close: (name?: string) => void
 }
 
-function ChangeNameDialog({ user, accentColor, close }: ChangeNameDialogProps) {
+function ChangeNameDialog({ user, firstText, accentColor, close }: ChangeNameDialogProps) {
   const isFree = canChangeName(user)
 
   function save(typed: FormData): void {
@@ -58,7 +61,7 @@ function ChangeNameDialog({ user, accentColor, close }: ChangeNameDialogProps) {
         label="اسمك الجديد"
         icon={PersonIcon}
         accentColor={accentColor}
-        defaultValue={user.name === defaultName ? '' : user.name}
+        defaultValue={firstText}
         disabled={!isFree}
         autoFocus={isFree}
         autoComplete="name"

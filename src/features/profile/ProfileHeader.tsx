@@ -5,10 +5,11 @@ import EditIcon from '~icons/ic/round-edit'
 import MailIcon from '~icons/ic/round-mail-outline'
 import { showErrorSnackBar } from '../../app/messages/snackBars.ts'
 import { GradientText } from '../../app/theme/GradientText.tsx'
+import { takeUnsaved } from '../../app/widgets/fields/unsavedText.ts'
 import type { AppUser } from '../../core/people/AppUser.ts'
 import { canChangeName, defaultName, nameCooldownText } from '../../core/people/nameChange.ts'
 import { arabicMonthNames } from '../../core/tools/monthNames.ts'
-import { changeName } from './changeName.ts'
+import { changeName, nameField } from './changeName.ts'
 import { ModeSwitchButton } from './ModeSwitchButton.tsx'
 import { NameField } from './NameField.tsx'
 import styles from './ProfileHeader.module.css'
@@ -24,7 +25,8 @@ interface ProfileHeaderProps {
 /** Who is signed in. His photo and his name are changed where they stand. */
 export function ProfileHeader({ user, accentColor, isOwnerMode, onSwitchMode }: ProfileHeaderProps) {
   const store = useStore()
-  const [isEditing, setIsEditing] = useState(false)
+  /** What the name's field starts with, while it is open. */
+  const [firstText, setFirstText] = useState<string>()
   const name = user?.name || defaultName
 
   /** Whether the name may change now; if not, the user reads how long he has to wait. */
@@ -40,22 +42,22 @@ export function ProfileHeader({ user, accentColor, isOwnerMode, onSwitchMode }: 
       showErrorSnackBar('يرجى إدخال اسم')
       return
     }
-    setIsEditing(false)
+    setFirstText(undefined)
     void changeName(store, text)
   }
 
   return (
     <header className={styles.header} style={{ '--accent': accentColor }}>
       <ProfilePhoto user={user} />
-      {isEditing ? (
-        <NameField name={name} onSave={save} onCancel={() => setIsEditing(false)} />
+      {firstText !== undefined ? (
+        <NameField name={firstText} onSave={save} onCancel={() => setFirstText(undefined)} />
       ) : (
         <>
           <button
             type="button"
             className={styles.name}
             aria-label={`${name}، تغيير الاسم`}
-            onClick={() => mayChangeName() && setIsEditing(true)}
+            onClick={() => mayChangeName() && setFirstText(takeUnsaved(store, nameField) ?? name)}
           >
             <span className={styles.nameText}>
               <GradientText>{name}</GradientText>

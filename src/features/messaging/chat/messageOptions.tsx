@@ -6,6 +6,7 @@ import { openDialog } from '../../../app/navigation/openSheet.ts'
 import { BookingDialogButton } from '../../../app/widgets/buttons/BookingDialogButton.tsx'
 import { askToConfirm } from '../../../app/widgets/ConfirmDialog.tsx'
 import { DialogCard } from '../../../app/widgets/cards/DialogCard.tsx'
+import { saveTyped, takeUnsaved } from '../../../app/widgets/fields/unsavedText.ts'
 import { failureText } from '../../../core/backend/failureText.ts'
 import type { Store } from '../../../core/backend/session.ts'
 import { chatControllerCell } from '../../../core/chat/ChatController.ts'
@@ -27,10 +28,14 @@ export async function showMessageOptions(store: Store, message: ChatMessage): Pr
 }
 
 async function editMessage(store: Store, { id, text }: ChatMessage): Promise<void> {
-  const changed = await openDialog<string>((close) => <EditMessageDialog text={text} close={close} />)
+  const field = `message ${id}`
+  const firstText = takeUnsaved(store, field) ?? text
+  const changed = await openDialog<string>((close) => (
+    <EditMessageDialog text={text} firstText={firstText} close={close} />
+  ))
   if (!changed) return
   try {
-    await store.get(chatServiceCell).editMessage(id, changed)
+    await saveTyped(store, field, changed, () => store.get(chatServiceCell).editMessage(id, changed))
     showSuccessSnackBar('تم تعديل الرسالة', 'var(--primary)')
   } catch (error) {
     showErrorSnackBar(`فشل تعديل الرسالة: ${failureText(error)}`)
@@ -57,9 +62,16 @@ async function deleteMessage(store: Store, id: string): Promise<void> {
   await store.get(chatControllerCell).reloadRooms(store.get(currentUserIdCell))
 }
 
+interface EditMessageDialogProps {
+  /** As it was sent. */
+  text: string
+  firstText: string
+  close: (changed?: string) => void
+}
+
 /** Answers the new text, or nothing when it says the same. */
-function EditMessageDialog({ text, close }: { text: string; close: (changed?: string) => void }) {
-  const [typed, setTyped] = useState(text)
+function EditMessageDialog({ text, firstText, close }: EditMessageDialogProps) {
+  const [typed, setTyped] = useState(firstText)
   const trimmed = typed.trim()
   return (
     <DialogCard>

@@ -7,6 +7,7 @@ import { ActionButton } from '../../../app/widgets/buttons/ActionButton.tsx'
 import { DialogCard } from '../../../app/widgets/cards/DialogCard.tsx'
 import { DialogButtons } from '../../../app/widgets/dialogs/DialogButtons.tsx'
 import { DialogTitle } from '../../../app/widgets/dialogs/DialogTitle.tsx'
+import { saveTyped, takeUnsaved } from '../../../app/widgets/fields/unsavedText.ts'
 import { failureText } from '../../../core/backend/failureText.ts'
 import type { Store } from '../../../core/backend/session.ts'
 import type { Plan } from '../../../core/plans/Plan.ts'
@@ -16,13 +17,17 @@ import { type NumberField, readField } from './planFields.ts'
 /** Lets an admin change one number of a plan. */
 export async function openFieldDialog(store: Store, plan: Plan, field: NumberField): Promise<void> {
   const title = `${plan.name} - ${field.name}`
+  const present = String(plan[field.key])
+  const firstText = takeUnsaved(store, title) ?? present
   const typed = await openDialog<string>((close) => (
-    <FieldDialog title={title} present={String(plan[field.key])} answer={close} />
+    <FieldDialog title={title} present={present} firstText={firstText} answer={close} />
   ))
   if (typed === undefined) return
   const value = readField(typed, field, plan)
   try {
-    await store.get(planControllerCell).changePlan(plan.name, { [field.key]: value })
+    await saveTyped(store, title, typed, () =>
+      store.get(planControllerCell).changePlan(plan.name, { [field.key]: value }),
+    )
     showSuccessSnackBar(`${title} تم التحديث إلى ${value} ${field.unit}`)
   } catch (error) {
     showErrorSnackBar(`فشل تحديث الخطة: ${failureText(error)}`)
@@ -32,11 +37,12 @@ export async function openFieldDialog(store: Store, plan: Plan, field: NumberFie
 interface FieldDialogProps {
   title: string
   present: string
+  firstText: string
   answer: (typed?: string) => void
 }
 
-function FieldDialog({ title, present, answer }: FieldDialogProps) {
-  const [typed, setTyped] = useState(present)
+function FieldDialog({ title, present, firstText, answer }: FieldDialogProps) {
+  const [typed, setTyped] = useState(firstText)
   return (
     <DialogCard>
       <form
