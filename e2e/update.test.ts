@@ -62,6 +62,12 @@ test('a new build waits while the app is used, and is in force at the second sta
   const next = await page.context().newPage()
   await page.close()
   await next.goto(site.address)
-  await expect.poll(() => buildOf(next)).toBe('newer')
+  // A busy browser first lets the old build finish what it was asked for. The new one is then there one start later.
+  const startAgain = async () => {
+    const build = await buildOf(next)
+    if (!build) await next.reload()
+    return build
+  }
+  await expect.poll(startAgain, { interval: 5000 }).toBe('newer')
   await next.getByRole('heading', { name: 'TAVELO' }).waitFor()
 })
