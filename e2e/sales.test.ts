@@ -124,6 +124,9 @@ test('all that is told about a property can be read in the sun, in every theme',
   await page.getByPlaceholder('ابحث').fill(title)
   await page.getByRole('button', { name: title }).first().tap()
   await page.getByText('لا يوجد وصف.').waitFor()
+  // Who hears the page is told as well which papers are missing.
+  const missing = page.getByRole('listitem').filter({ has: page.getByRole('img', { name: 'غير متوفر' }) })
+  expect(await missing.allInnerTexts()).toEqual(['مخطط مساحة'])
   await sell(page, owner, title)
   expect(await barriers(page)).toEqual([])
 })

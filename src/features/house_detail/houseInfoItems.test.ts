@@ -18,6 +18,11 @@ test.each([
   expect(info({ listing_type, is_sold }, today).الحالة).toBe(status)
 })
 
+test('what is offered for another property is not said to be for sale', () => {
+  for (const listing_type of ['sell', 'land'])
+    expect(info({ listing_type, transaction_type: 'exchange' }).الحالة).toBe('متاح')
+})
+
 test('a further guest costs what the owner asks for, in the money of the country', () => {
   const perGuest = { pricing_mode: 'perExtraPerson', country: 'تونس' }
   expect(info({ ...perGuest, extra_charge: 500 })['رسوم الشخص الإضافي']).toBe('\u200e+500 د.ت/ليلة فوق الحد المسموح')

@@ -62,13 +62,15 @@ export function houseInfoItems(house: House, today: Today): InfoItem[] {
   return [status(house, today), ...(isRental ? rentalRules(house) : measures(house))]
 }
 
-function status({ listingType, isSold }: House, today: Today): InfoItem {
+function status({ listingType, transactionType, isSold }: House, today: Today): InfoItem {
   const isRental = listingType === 'rent'
   if (isSold && !isRental) return item(StatusIcon, 'الحالة', 'تم البيع', 'var(--error)')
   if (today === 'off') return item(StatusIcon, 'الحالة', 'غير متاح', 'var(--error)')
   if (today === 'booked') return item(StatusIcon, 'الحالة', 'محجوز', 'var(--error)')
-  if (!isRental) return item(StatusIcon, 'الحالة', 'متاح للبيع', 'var(--success)')
-  if (!today) return item(StatusIcon, 'الحالة', 'غير معروفة حالياً', 'var(--text-muted)')
+  // An owner who wants another property in return has offered nothing for sale.
+  const isForSale = !isRental && transactionType !== 'exchange'
+  if (isForSale) return item(StatusIcon, 'الحالة', 'متاح للبيع', 'var(--success)')
+  if (isRental && !today) return item(StatusIcon, 'الحالة', 'غير معروفة حالياً', 'var(--text-muted)')
   return item(StatusIcon, 'الحالة', 'متاح', 'var(--success)')
 }
 

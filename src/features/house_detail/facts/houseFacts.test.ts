@@ -20,7 +20,7 @@ test.each([
       has_garden: true,
       amenities: ['pool'],
     },
-    ['غرف النوم 4', 'المساحة 120م²', 'الواجهة 0م', 'حديقة 1', 'مسبح 1'],
+    ['الغرف 4', 'المساحة 120م²', 'الواجهة 0م', 'حديقة 1', 'مسبح 1'],
   ],
   [{ listing_type: 'land', rooms: 4, area_sqm: 900, has_garden: true }, ['المساحة 900م²']],
 ])('%o is told as %j', (row, facts) => {

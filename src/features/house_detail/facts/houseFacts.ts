@@ -38,17 +38,18 @@ const extra = (label: string, icon: Icon, isThere: boolean): Fact[] =>
 
 /** What a listing holds, at a glance. */
 export function houseFacts(house: House): Fact[] {
-  const sleeping = [
-    ...count('غرف النوم', BedIcon, firstPositive(house.bedrooms, house.rooms)),
-    ...count('الحمامات', BathIcon, firstPositive(house.bathrooms, house.baths)),
-  ]
+  const rooms = count('الغرف', RoomsIcon, house.rooms)
+  const baths = count('الحمامات', BathIcon, firstPositive(house.bathrooms, house.baths))
   const area = count('المساحة', AreaIcon, house.areaSqm, { unit: 'م²' })
   const frontage = count('الواجهة', FrontageIcon, house.frontageM, { unit: 'م' })
 
   if (house.listingType === 'land') return [...area, ...frontage]
   if (house.listingType !== 'rent') {
     return [
-      ...sleeping,
+      // Sellers are asked for all rooms, so the living room is among them: they are no bedrooms.
+      ...count('غرف النوم', BedIcon, house.bedrooms),
+      ...rooms,
+      ...baths,
       ...area,
       ...count('الطوابق', FloorsIcon, house.floorsCount, { above: 1 }),
       ...frontage,
@@ -60,10 +61,11 @@ export function houseFacts(house: House): Fact[] {
     ]
   }
   return [
-    ...sleeping,
+    ...count('غرف النوم', BedIcon, firstPositive(house.bedrooms, house.rooms)),
+    ...baths,
     ...count('المطابخ', KitchenIcon, house.kitchens),
     ...count('غرف المعيشة', LivingRoomIcon, house.livingRooms),
-    ...count('الغرف', RoomsIcon, house.rooms),
+    ...rooms,
     ...count('العملاء', GuestsIcon, house.maxGuests),
     ...beach(house),
     ...(house.phone ? [{ label: 'الهاتف', icon: PhoneIcon, value: house.phone }] : []),

@@ -13,7 +13,7 @@ export const DetailChips = ({ chips }: { chips: readonly DetailChip[] }) => (
   <ul className={styles.chips}>
     {chips.map(({ text, icon: Icon, color, isFaint }) => (
       <li key={text} className={styles.chip} data-faint={isFaint} style={{ '--accent': color }}>
-        <Icon width={14} height={14} />
+        <Icon width={14} height={14} aria-label={isFaint ? 'غير متوفر' : undefined} />
         {text}
       </li>
     ))}
