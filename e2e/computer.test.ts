@@ -6,6 +6,7 @@ import { newAccount } from './signInAs.ts'
 import { isAtDoor, password } from './signInPage.ts'
 
 const widthOf = async (place: Locator) => (await place.boundingBox())?.width ?? 0
+const hasFocus = (place: Locator) => () => place.evaluate((element) => element === document.activeElement)
 
 test('the way from the login to a sent review needs no finger, and what is read stands in a column', async () => {
   const page = await openApp({ onComputer: true })
@@ -13,8 +14,7 @@ test('the way from the login to a sent review needs no finger, and what is read 
   const { keyboard } = page
   /** As who sees where the focus is would do. */
   const tabTo = async (place: Locator) => {
-    const hasFocus = () => place.evaluate((element) => element === document.activeElement)
-    for (let step = 0; step < 60 && !(await hasFocus()); step += 1) await keyboard.press('Tab')
+    for (let step = 0; step < 60 && !(await hasFocus(place)()); step += 1) await keyboard.press('Tab')
     expect(await place.evaluate((element) => element.matches(':focus-visible'))).toBe(true)
   }
 
@@ -27,6 +27,10 @@ test('the way from the login to a sent review needs no finger, and what is read 
 
   const cards = page.getByRole('article')
   await cards.first().waitFor()
+  // The page with the button that had the focus is gone. The tabs come before the list, which may be long.
+  await expect.poll(hasFocus(page.locator('[data-phase="open"]'))).toBe(true)
+  await keyboard.press('Tab')
+  expect(await hasFocus(page.getByRole('navigation').getByRole('button').first())()).toBe(true)
   await expect.poll(() => widthOf(cards.first())).toBeGreaterThan(360)
   expect(await widthOf(cards.first())).toBeLessThan(500)
   await tabTo(page.getByPlaceholder('ابحث'))
@@ -56,14 +60,17 @@ test('the way from the login to a sent review needs no finger, and what is read 
   await keyboard.press('Enter')
   await tabTo(page.getByPlaceholder('شارك تجربتك'))
   await keyboard.type('أجمل منظر')
-  await tabTo(page.getByRole('button', { name: 'إرسال التقييم', exact: true }))
+  const send = page.getByRole('button', { name: 'إرسال التقييم', exact: true })
+  await tabTo(send)
   await keyboard.press('Enter')
   await page.getByText('تم إرسال التقييم بنجاح').waitFor()
+  // The form could not be used while it was sent.
+  await expect.poll(hasFocus(send)).toBe(true)
   await page.getByRole('article').getByText('أجمل منظر').waitFor()
 
   await keyboard.press('Escape')
   await keyboard.press('Escape')
-  await expect.poll(() => card.evaluate((element) => element === document.activeElement)).toBe(true)
+  await expect.poll(hasFocus(card)).toBe(true)
   // It leads out of pages, not out of the app.
   await keyboard.press('Escape')
   expect(await page.getByRole('dialog').count()).toBe(0)

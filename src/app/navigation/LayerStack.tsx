@@ -10,6 +10,7 @@ import {
   useRef,
 } from 'react'
 import { deviceStore } from '../../core/device/deviceStore.ts'
+import { followKeyboard, isMovingByKeys } from './followKeyboard.ts'
 import { goBackByKey } from './goBack.ts'
 import styles from './LayerStack.module.css'
 import { LayerContext, type LayerSurroundings } from './layerContext.ts'
@@ -29,6 +30,7 @@ export function LayerStack() {
     addEventListener('keydown', goBackByKey)
     return () => removeEventListener('keydown', goBackByKey)
   }, [])
+  useEffect(followKeyboard, [])
 
   return (
     <>
@@ -158,7 +160,7 @@ function useFocusWhileOpen(frame: RefObject<HTMLElement | null>, kind: Layer['ki
     if (!place) return
     if (kind !== 'page') nameByHeading(place)
     // Users who tap need no focus, and the first frame of a page has enough to do.
-    else if (!document.activeElement?.matches(':focus-visible:not(input, textarea)')) return
+    else if (!isMovingByKeys() && !document.activeElement?.matches(':focus-visible:not(input, textarea)')) return
     // In development React runs every effect twice.
     cancelAnimationFrame(wayBack.current)
     if (!place.contains(document.activeElement)) {

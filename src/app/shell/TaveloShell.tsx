@@ -86,6 +86,8 @@ export function TaveloShell({ adminMode: isAdmin, askForName }: PageParameters['
   const items = tabs.map((tab) => ({ ...tab, badgeCount: tab.badge && badges[tab.badge] }))
   return (
     <div className={styles.shell}>
+      {/* The keyboard reaches it before the page, which may be a list without end. */}
+      <FloatingNavBar selectedIndex={current} items={items} onSelect={switchTab} accentColor={accentColor} />
       {tabs.map(({ page }, index) => (
         <TabPage
           key={JSON.stringify(page)}
@@ -97,7 +99,6 @@ export function TaveloShell({ adminMode: isAdmin, askForName }: PageParameters['
       {tabs.map(({ page }) => (
         <ExpectedPage key={page.name} name={page.name} />
       ))}
-      <FloatingNavBar selectedIndex={current} items={items} onSelect={switchTab} accentColor={accentColor} />
     </div>
   )
 }

@@ -1,0 +1,57 @@
+import { topLayer } from './topLayer.ts'
+
+const root = document.documentElement
+/** Style sheets ask for it too: it shows the focus where a finger must never see it. */
+const mark = 'data-by-keys'
+
+/** Whether the user moves with the Tab key. Typing doesn't count: phones have a keyboard too, but no Tab key. */
+export const isMovingByKeys = () => root.hasAttribute(mark)
+
+/** Notices how the user moves, and never lets the keyboard's focus get lost. Returns what ends this. */
+export function followKeyboard(): () => void {
+  const ending = new AbortController()
+  const options = { capture: true, signal: ending.signal }
+  addEventListener('keydown', ({ key }) => key === 'Tab' && root.setAttribute(mark, ''), options)
+  addEventListener('pointerdown', () => root.removeAttribute(mark), options)
+  addEventListener('focusout', keepFocus, options)
+  return () => ending.abort()
+}
+
+/**
+ * A button may vanish when it is pressed, or rest while its request is under way. The focus then goes to the part of the
+ * page around it, so that the next Tab goes on from there and not from the page's beginning.
+ */
+function keepFocus({ target, relatedTarget }: FocusEvent): void {
+  if (relatedTarget || !isMovingByKeys() || !(target instanceof HTMLElement)) return
+  const around: HTMLElement[] = []
+  for (let part = target.parentElement; part; part = part.parentElement) around.push(part)
+  const rested = !isUsable(target)
+  requestAnimationFrame(() => {
+    if (document.activeElement !== document.body) return
+    // If it could be used all the time, the user has left the page for the browser's own buttons.
+    if (isUsable(target)) return rested ? target.focus({ preventScroll: true }) : undefined
+    const top = topLayer()
+    const place = around.find((part) => top?.contains(part) && isUsable(part) && part.querySelector(controls)) ?? top
+    if (place) holdFocus(place, target)
+  })
+}
+
+/** Focuses a part of the page until the user moves on, or until the control that had the focus can be used again. */
+function holdFocus(place: HTMLElement, control: HTMLElement): void {
+  const wasFocusable = place.hasAttribute('tabindex')
+  if (!wasFocusable) place.tabIndex = -1
+  place.focus({ preventScroll: true })
+  const changes = new MutationObserver(() => control.focus({ preventScroll: true }))
+  changes.observe(place, { subtree: true, attributeFilter: ['disabled', 'inert'] })
+  const letGo = () => {
+    changes.disconnect()
+    if (!wasFocusable) place.removeAttribute('tabindex')
+  }
+  place.addEventListener('blur', letGo, { once: true })
+}
+
+const controls = ':is(button, input, textarea, select):enabled, a[href], [tabindex="0"]'
+const isUsable = (part: HTMLElement) =>
+  part.isConnected &&
+  part.checkVisibility({ visibilityProperty: true }) &&
+  !part.matches(':disabled, [inert], [inert] *')
