@@ -7,7 +7,9 @@ function openMap() {
   const listeners = new Map<string, ((event: object) => void)[]>()
   const sent: object[] = []
   let zoom = 15
+  let isMoving = false
   const map = {
+    isMoving: () => isMoving,
     getZoom: () => zoom,
     getPitch: () => 60,
     easeTo: (options: object) => sent.push(options),
@@ -20,10 +22,12 @@ function openMap() {
     for (const listener of listeners.get(type) ?? []) listener(event)
   }
   const moveTo = (next: number, event: object, duringMove = () => {}) => {
+    isMoving = true
     fire('movestart', event)
     duringMove()
     zoom = next
     fire('move', event)
+    isMoving = false
     fire('moveend', event)
   }
   return { map: map as unknown as MapLibreMap, sent, moveTo }
@@ -45,10 +49,13 @@ test.each([
   expect(sent.at(-1)).toMatchObject({ zoom: kept, bearing: 90 })
 })
 
-test("a reading of the position does not cut a button's move short", () => {
+test.each([
+  ["a button's move", byButton],
+  ['the flight after a double tap', { originalEvent: {} }],
+])('a reading of the position does not cut %s short', (_what, event) => {
   const { map, sent, moveTo } = openMap()
   const camera = new FollowCamera(map, { ...firstHeight })
   camera.listen()
-  moveTo(13, byButton, () => camera.step(user))
+  moveTo(13, event, () => camera.step(user))
   expect(sent).toEqual([])
 })

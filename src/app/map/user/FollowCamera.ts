@@ -27,8 +27,8 @@ const isUsers = (event: MapLibreEvent<unknown> & Partial<typeof byButton>) =>
  */
 export class FollowCamera {
   private fingers = 0
-  /** A button's move takes a moment. The next position must not cut it short. */
-  private isButtonMoving = false
+  /** The last move was the user's own, by finger or by button. */
+  private isUsersMove = false
 
   constructor(
     readonly map: MapLibreMap,
@@ -45,10 +45,7 @@ export class FollowCamera {
       this.map.on('touchend', count),
       this.map.on('touchcancel', count),
       this.map.on('movestart', (event) => {
-        this.isButtonMoving = isUsers(event) && !event.originalEvent
-      }),
-      this.map.on('moveend', () => {
-        this.isButtonMoving = false
+        this.isUsersMove = isUsers(event)
       }),
       this.map.on('move', (event) => {
         if (!isUsers(event)) return
@@ -64,13 +61,13 @@ export class FollowCamera {
   start(user: Whereabouts): void {
     this.height.zoom = Math.min(Math.max(this.map.getZoom(), farthest), 18)
     this.height.pitch = tilt
-    this.step(user, 500)
+    this.goBehind(user, 500)
   }
 
-  step(user: Whereabouts, duration = 300): void {
-    if (user.position && !this.fingers && !this.isButtonMoving) {
-      this.map.easeTo({ ...this.behind(user, user.position), duration })
-    }
+  step(user: Whereabouts): void {
+    // After a button or a double tap the map moves for a moment. The next position must not cut that short.
+    const isInHand = this.fingers > 0 || (this.isUsersMove && this.map.isMoving())
+    if (!isInHand) this.goBehind(user, 300)
   }
 
   /** Turns the camera with the compass. Does nothing while the map is moving: the next reading comes soon enough. */
@@ -85,6 +82,10 @@ export class FollowCamera {
 
   goTo(place: GeoPoint, zoom: number, duration: number): void {
     this.map.easeTo({ center: centerOf(place), zoom, duration })
+  }
+
+  private goBehind(user: Whereabouts, duration: number): void {
+    if (user.position) this.map.easeTo({ ...this.behind(user, user.position), duration })
   }
 
   private behind({ heading }: Whereabouts, position: GeoPoint): CameraOptions {
