@@ -57,6 +57,18 @@ function breakMessages(answer: (send: () => Promise<Response>) => Promise<Respon
 }
 const noNetwork = () => Promise.reject(new TypeError('Failed to fetch'))
 
+test('whoever may open no more conversations today reads so', async () => {
+  const { conversation, state } = phoneOf(guest, await world.house(owner))
+  const refusal = { code: 'P0001', message: 'فتحت محادثات كثيرة اليوم — يرجى المحاولة غداً' }
+  const { fetch } = globalThis
+  vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) => {
+    const isRoom = String(request[0]).includes('/chat_rooms') && request[1]?.method === 'POST'
+    return isRoom ? Response.json(refusal, { status: 400 }) : fetch(...request)
+  })
+  await expect(conversation.open()).rejects.toEqual(expect.objectContaining(refusal))
+  expect(state()).toMatchObject({ reading: 'failed', failure: refusal.message })
+})
+
 test('texts written before the room exists arrive in order, once, though an answer is lost', async () => {
   const house = await world.house(owner)
   const { conversation, say, state } = phoneOf(guest, house)

@@ -1,5 +1,6 @@
 import { atom } from 'jotai/vanilla'
 import { atomFamily } from 'jotai-family'
+import { failureText } from '../backend/failureText.ts'
 import type { Reading } from '../backend/Known.ts'
 import { isRefusal } from '../backend/refusals.ts'
 import { type Store, sessionEndCell, storeCell } from '../backend/session.ts'
@@ -23,6 +24,8 @@ interface ConversationState {
   readonly reading: Reading
   /** Missing while there is no room: the first text makes it. */
   readonly roomId?: string
+  /** Why the room could not be opened, in words for the user. */
+  readonly failure?: string
 }
 
 const isForbidden = (error: unknown) => isRefusal(error) && error.code === '42501'
@@ -85,8 +88,9 @@ class Conversation {
       this.publish({ reading: 'done', roomId: room?.id })
     } catch (error) {
       // A block prevents the room from being opened; the page says so in a banner.
-      this.publish({ reading: isForbidden(error) ? 'done' : 'failed', roomId })
-      if (!isForbidden(error)) throw error
+      if (isForbidden(error)) return this.publish({ reading: 'done', roomId })
+      this.publish({ reading: 'failed', roomId, failure: failureText(error) })
+      throw error
     }
   }
 

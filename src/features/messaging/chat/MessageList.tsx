@@ -50,11 +50,11 @@ export function MessageList({ talk, otherName, phone, scroller }: MessageListPro
   )
 }
 
-function NoMessages({ talk: { room, reading, isWithHimself, reopen } }: { talk: Talk }) {
+function NoMessages({ talk: { room, reading, failure, isWithHimself, reopen } }: { talk: Talk }) {
   if (!room && reading === 'failed') {
     return (
       <ThreadMiddle>
-        <SectionNotRead text="فشل إنشاء المحادثة — يرجى المحاولة مرة أخرى" onRetry={reopen} />
+        <SectionNotRead text={`فشل إنشاء المحادثة: ${failure}`} onRetry={reopen} />
       </ThreadMiddle>
     )
   }
