@@ -76,6 +76,24 @@ test('an open room is read every 8 seconds, after half a minute of silence every
   expect(calls.at(-1)).toBe('unregister_chat_session')
 })
 
+test('a changed booking brings its notice within seconds, also into a room where nobody has written for long', async () => {
+  const { polling } = start()
+  polling.enterChat('a')
+  // The room is being read: that is no reason for a second request.
+  polling.expectNotice()
+  await pass(3)
+  expect(readings).toHaveLength(1)
+  await pass(45)
+  expect(polling.speed).toBe('idle')
+  const before = readings.length
+  polling.expectNotice()
+  await pass(2.1)
+  expect(readings).toHaveLength(before + 1)
+  // A phone on a poor network writes it later.
+  await pass(8.1)
+  expect(readings).toHaveLength(before + 2)
+})
+
 test('failures slow it down and are told from the third on; the first answer makes up for all', async () => {
   const { store, polling } = start()
   answer = offline

@@ -14,6 +14,8 @@ export type PollingSpeed = 'off' | 'active' | 'idle' | 'ghost'
 
 const pauses = { active: 8000, idle: 15_000, ghost: 30_000 }
 const silence = 30_000
+/** Within this time the phone that changed a booking has written its notice, also on a slow network. */
+const noticeAfter = 2000
 const heartbeatEvery = 3
 const failuresUntilLost = 3
 
@@ -93,6 +95,19 @@ export class ChatPolling {
     if (!visit) return
     visit.lastActivityAt = Date.now()
     if (visit.speed === 'idle') this.changeSpeed(visit, 'active')
+  }
+
+  /**
+   * Call when the booking that the two talk about has changed. The phone that changed it writes a notice into the room
+   * right after that, so the room is read soon. If it is being read just now, the next reading brings the notice.
+   */
+  expectNotice(): void {
+    const { visit } = this
+    if (!visit) return
+    this.onUserActivity()
+    if (!visit.timer) return
+    clearTimeout(visit.timer)
+    visit.timer = setTimeout(() => this.tick(visit), noticeAfter)
   }
 
   /** The page is shown again, or the network is back: the user waits for news, so the room is read at once. */

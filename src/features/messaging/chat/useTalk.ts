@@ -77,7 +77,12 @@ function useRoomOnShow(room: ChatRoom | undefined): void {
     return () => polling.exitChat(roomId)
   }, [polling, roomId])
 
-  const { messages, isRead } = room ?? {}
+  const { messages, isRead, bookingStatus } = room ?? {}
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each change of the booking is told in the room
+  useEffect(() => {
+    if (roomId) polling.expectNotice()
+  }, [polling, roomId, bookingStatus])
+
   // biome-ignore lint/correctness/useExhaustiveDependencies: each message that comes is seen
   useEffect(() => {
     if (roomId && isRead) chats.markRoomViewed(roomId)
