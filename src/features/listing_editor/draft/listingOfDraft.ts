@@ -61,6 +61,8 @@ function formOfDraft(draft: ListingDraft): EditForm {
   return {
     ...draft,
     ...(ListingDraft.isStudioOrRoom(draft) && { rooms: '1', bedrooms: '1', kitchens: '1', livingRooms: '0' }),
+    // A studio has a kitchen of its own. Guests of a single room would look for it in vain.
+    ...(draft.propertyType === 'room' && { kitchens: '0' }),
     title: draft.title.trim(),
     description: draft.description.trim(),
     address: draft.address.trim(),
