@@ -51,7 +51,7 @@ export function LayerStack() {
  * For this long a tap beside a new sheet or dialog doesn't close it: it is the second one of a double tap, or was meant
  * for a button that is still on its way up.
  */
-const doubleTap = 350
+const doubleTap = 300
 
 interface LayerViewProps {
   layer: Layer
@@ -70,8 +70,14 @@ const LayerView = memo(function LayerView({ layer, isOnTop, isCovered: willBeCov
     isVisible: !isCovered,
   }
   const Slide = kind === 'sheet' ? SheetSlide : Still
+  const shownAt = useRef(Number.POSITIVE_INFINITY)
+  useEffect(() => {
+    requestAnimationFrame((time) => {
+      shownAt.current = time
+    })
+  }, [])
   const leave = ({ timeStamp }: MouseEvent) => {
-    if (layer.closesOutside && timeStamp - layer.openedAt > doubleTap) layers.close(layer.id)
+    if (layer.closesOutside && timeStamp - shownAt.current > doubleTap) layers.close(layer.id)
   }
   useEffect(() => layer.backSteps.complete(), [layer.backSteps])
   // A page below is covered at once. Hiding it from screen readers can wait until the new page is drawn.

@@ -15,8 +15,6 @@ export interface Layer {
   readonly phase: 'open' | 'closed' | 'replaced'
   /** True if a tap beside a sheet or dialog closes it. */
   readonly closesOutside: boolean
-  /** By the clock of `performance.now()`, which events use too. */
-  readonly openedAt: number
   readonly content: ReactNode
   readonly address?: PageAddress
   /** The session in which it was opened: while a page moves out of sight, it must not show the next user's data. */
@@ -94,7 +92,6 @@ function create(layer: NewLayer): Layer {
     ...layer,
     id: lastId,
     phase: 'open',
-    openedAt: performance.now(),
     store: presentSession.store(),
     backSteps: new BackSteps(),
   }
