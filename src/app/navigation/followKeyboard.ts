@@ -44,10 +44,13 @@ function holdFocus(place: HTMLElement, control: HTMLElement): void {
   const changes = new MutationObserver(() => control.focus({ preventScroll: true }))
   changes.observe(place, { subtree: true, attributeFilter: ['disabled', 'inert'] })
   const letGo = () => {
+    // The user has only gone to another window.
+    if (document.activeElement === place) return
+    place.removeEventListener('blur', letGo)
     changes.disconnect()
     if (!wasFocusable) place.removeAttribute('tabindex')
   }
-  place.addEventListener('blur', letGo, { once: true })
+  place.addEventListener('blur', letGo)
 }
 
 const controls = ':is(button, input, textarea, select):enabled, a[href], [tabindex="0"]'
