@@ -131,16 +131,19 @@ test('hearts tapped quickly are all stored, and found again among the saved hous
 test('while one types, what is there is narrowed at once, and a pause asks the backend once', async () => {
   const page = await openApp({ signsIn: true })
   const searches: string[] = []
-  await answerFeed(page, (first, asked) => {
+  const [narrowed, letGo] = gate()
+  await answerFeed(page, async (first, asked) => {
     const search = asked.get('or')
     if (!search?.includes('search.like')) return houses(20, first)
     searches.push(search)
+    await narrowed
     return [house(7), house(70), house(71)]
   })
   await signInAs(page, 'client')
   await cards(page).first().waitFor()
   await searchField(page).pressSequentially('منزل 7', { delay: 60 })
   await expect.poll(() => cards(page).count()).toBeLessThan(3)
+  letGo()
   await expect.poll(() => titles(page)).toEqual(['منزل 7', 'منزل 70', 'منزل 71'])
   // One, unless this machine was so slow that it paused between two letters.
   expect(searches.length).toBeLessThan('منزل 7'.length)
