@@ -6,7 +6,7 @@ const factsOf = (row: Record<string, unknown>) =>
   houseFacts(House.fromJson({ max_guests: 0, ...row })).map(({ label, value }) => `${label} ${value}`)
 
 test.each([
-  [{ bedrooms: 0, rooms: 3, baths: 1 }, ['غرف النوم 3', 'الحمامات 1', 'الغرف 3']],
+  [{ bedrooms: 0, rooms: 3, baths: 1 }, ['الحمامات 1', 'الغرف 3']],
   [{ distance: '850', phone: '0550' }, ['الشاطئ 850m', 'الهاتف 0550']],
   [{ distance: '1500', distance_auto: true }, ['الشاطئ حوالي 1.5 km']],
   [{ distance: '1.5' }, []],

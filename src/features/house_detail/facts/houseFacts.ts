@@ -61,7 +61,7 @@ export function houseFacts(house: House): Fact[] {
     ]
   }
   return [
-    ...count('غرف النوم', BedIcon, firstPositive(house.bedrooms, house.rooms)),
+    ...count('غرف النوم', BedIcon, house.bedrooms),
     ...baths,
     ...count('المطابخ', KitchenIcon, house.kitchens),
     ...count('غرف المعيشة', LivingRoomIcon, house.livingRooms),
