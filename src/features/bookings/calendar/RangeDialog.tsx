@@ -89,15 +89,15 @@ function RangeDialog(props: RangeWishes & { close: (end?: number) => void }) {
       if (!block.houseId || !block.renterId) throw new Error('The days belong to no house or no owner')
       needNetwork()
       await store.get(bookingServiceCell).addCalendarBlock(block)
-      choose(groupOfBlock(block), color)
-      void store.get(busyDaysControllerCell).reload(block.houseId)
-      await readAgain()
-      close(end)
     } catch (error) {
       log(`RenterCalendar: Failed to persist calendar block: ${errorText(error)}`)
       showErrorSnackBar(`فشل تحديد النطاق: ${failureText(error)}`)
+      return setIsSaving(false)
     }
-    setIsSaving(false)
+    choose(groupOfBlock(block), color)
+    void store.get(busyDaysControllerCell).reload(block.houseId)
+    await readAgain()
+    close(end)
   }
 
   return (
