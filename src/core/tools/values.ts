@@ -19,16 +19,23 @@ function parseIsoDateTime(value: string): Date | null {
   const millisecond = Number((found[7] ?? '').padEnd(3, '0').slice(0, 3))
   const fields = [part(1), part(2) - 1, part(3), part(4), part(5), part(6), millisecond] as const
 
-  const zoned = found[8] || found[9]
-  if (!zoned) return fromLocalFields(...fields)
   const offset = (part(10) * 60 + part(11)) * (found[9] === '-' ? -1 : 1)
-  const instant = new Date(0)
-  instant.setUTCFullYear(fields[0], fields[1], fields[2])
-  instant.setUTCHours(fields[3], fields[4] - offset, fields[5], fields[6])
-  return instant
+  const date = found[8] || found[9] ? fromZonedFields(offset, ...fields) : fromLocalFields(...fields)
+  // The database knows years that dates can't hold here.
+  return Number.isNaN(date.getTime()) ? null : date
 }
 
-function fromLocalFields(year: number, month: number, day: number, ...time: [number, number, number, number]): Date {
+type Time = [hours: number, minutes: number, seconds: number, milliseconds: number]
+
+function fromZonedFields(offset: number, year: number, month: number, day: number, ...time: Time): Date {
+  const [hours, minutes, ...rest] = time
+  const date = new Date(0)
+  date.setUTCFullYear(year, month, day)
+  date.setUTCHours(hours, minutes - offset, ...rest)
+  return date
+}
+
+function fromLocalFields(year: number, month: number, day: number, ...time: Time): Date {
   const date = new Date(0)
   date.setFullYear(year, month, day)
   date.setHours(...time)
