@@ -61,6 +61,7 @@ const requests: [method: string, path: string, body: string, status: number][] =
   ['POST', 'rest/v1/items', '{"title": "\\u0000"}', 400],
   ['POST', 'rest/v1/items', `{"title": "x", "meta": ${deep}}`, 400],
   ['POST', 'rest/v1/items', `{"title": "${'x'.repeat(10_000_000)}"}`, 413],
+  ['POST', 'rest/v1/items', JSON.stringify(Array(1001).fill({ title: 'x' })), 413],
   ['POST', 'rest/v1/items?columns=title) select 1;--', '{"title": "x"}', 400],
   ['PATCH', 'rest/v1/items', '{"title": "x"}', 400],
   ['PATCH', 'rest/v1/items?or=()', '{"title": "x"}', 400],

@@ -1,12 +1,16 @@
 import { isDeep } from '../isDeep.ts'
 import { RestError } from './RestError.ts'
 
+/** More of them would stop everybody else for minutes: the database has one connection. */
+const mostRows = 1000
+
 /** The rows of a body, which is one object or a list of them, and the same as a JSON list, its numbers untouched. */
 export function readBody(body: string): { rows: object[]; json: string } {
   const value = parse(body)
   if (isDeep(value)) throw new RestError(400, 'PGRST102', 'The body is nested too deeply')
   const isList = Array.isArray(value)
   const rows: unknown[] = isList ? value : [value]
+  if (rows.length > mostRows) throw new RestError(413, 'PGRST102', `Send at most ${mostRows} rows at once`)
   return { rows: rows.map(asRow), json: isList ? body : `[${body}]` }
 }
 
