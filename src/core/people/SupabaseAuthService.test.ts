@@ -96,6 +96,12 @@ test.each([
     'you can only request this after 48 seconds.',
     'محاولات كثيرة. حاول مرة أخرى لاحقاً.',
   ],
+  [
+    400,
+    'email_address_not_authorized',
+    'Email address "nour@example.org" cannot be used as it is not authorized',
+    'لا يمكن للتطبيق إرسال بريد إلى هذا العنوان.',
+  ],
   [403, 'user_not_found', 'User from sub claim in JWT does not exist', 'لم يتم تسجيل الدخول.'],
 ])('a refusal with %i %s reaches the user in his language', async (status, code, message, words) => {
   const { client, service } = open()

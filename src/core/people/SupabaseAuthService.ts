@@ -372,6 +372,7 @@ const plainWords: Readonly<Record<string, string>> = {
   over_request_rate_limit: tooOften,
   weak_password: 'Password should be at least 6 characters',
   email_address_invalid: 'Unable to validate email address',
+  email_address_not_authorized: 'Email address not authorized',
 }
 
 const waysInto = ({ app_metadata }: User): readonly unknown[] =>

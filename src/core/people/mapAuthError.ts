@@ -15,6 +15,8 @@ const texts: Readonly<Record<string, string>> = {
   'Unable to validate email address': badAddress,
   'Unable to validate email address: invalid format': badAddress,
   'invalid email': badAddress,
+  // Until the project has a mail server of its own, the service writes only to the project's team.
+  'Email address not authorized': 'لا يمكن للتطبيق إرسال بريد إلى هذا العنوان.',
   'Email rate limit exceeded': 'محاولات كثيرة. حاول مرة أخرى لاحقاً.',
   'User is banned': switchedOff,
   'User has been banned': switchedOff,
