@@ -25,6 +25,13 @@ beforeAll(async () => {
   await insertRow(backend.database.pg, 'app_users', { id: ann, name: 'Ann', email: 'ann@example.org' })
   token = await backend.keys.sign({ sub: ann, role: 'authenticated' }, 3600)
   places.embedded = `${backend.address()}/functions/v1/get-r2-upload-url`
+  // The embedded backend gives the keys under their older names.
+  const keys = {
+    SUPABASE_PUBLISHABLE_KEYS: JSON.stringify({ default: backend.keys.publicKey }),
+    SUPABASE_SECRET_KEYS: JSON.stringify({ default: backend.keys.serviceKey }),
+    SUPABASE_ANON_KEY: 'withdrawn',
+    SUPABASE_SERVICE_ROLE_KEY: 'withdrawn',
+  }
   const file = 'supabase/functions/get-r2-upload-url/index.ts'
   const program = findDeno()
   if (!program) throw new Error('Deno is missing: `npm test` fetches it')
@@ -32,6 +39,7 @@ beforeAll(async () => {
     env: {
       PATH: process.env.PATH,
       ...functionSettings(backend),
+      ...keys,
       DENO_SERVE_ADDRESS: 'tcp:127.0.0.1:0',
       DENO_DIR: join(backend.dataFolder, 'deno'),
       DENO_NO_UPDATE_CHECK: '1',
