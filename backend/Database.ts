@@ -117,7 +117,12 @@ async function migrate(pg: PGlite, folder: string): Promise<void> {
     const hash = createHash('sha256').update(sql).digest('hex')
     const known = done.get(version)
     if (known === hash) continue
-    if (known) throw new Error(`${file} was changed after it had run: "npm run reset" makes the data new`)
+    if (known) {
+      throw new Error(
+        `${file} was changed after it had run. Put the change into a new file, since no project runs one twice. ` +
+          'If none has run this one yet, keep the change: "npm run reset" makes the data of this machine new.',
+      )
+    }
 
     await pg.transaction(async (transaction) => {
       await transaction.exec(sql).catch((error) => {
