@@ -2,8 +2,9 @@ import { failureText } from '../../core/backend/failureText.ts'
 import type { Store } from '../../core/backend/session.ts'
 import { acceptBooking } from '../../core/bookings/acceptBooking.ts'
 import { showErrorSnackBar, showSuccessSnackBar } from '../messages/snackBars.ts'
+import { endingText } from './endingText.ts'
 
-/** Accepts a request, and tells the owner how that ended. `refusal` is the message when it can't be accepted. */
+/** Accepts a request, and tells the owner how that ended. `refusal` is the message when its days are taken. */
 export async function acceptBookingFromUi(
   store: Store,
   id: string,
@@ -11,7 +12,7 @@ export async function acceptBookingFromUi(
 ): Promise<void> {
   try {
     if (await acceptBooking(store, id)) showSuccessSnackBar('تم قبول الحجز!')
-    else showErrorSnackBar(refusal)
+    else showErrorSnackBar(endingText(store, id) ?? refusal)
   } catch (error) {
     showErrorSnackBar(`فشل قبول الحجز: ${failureText(error)}`)
   }

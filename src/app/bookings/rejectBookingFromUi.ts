@@ -2,28 +2,29 @@ import { failureText } from '../../core/backend/failureText.ts'
 import type { Store } from '../../core/backend/session.ts'
 import { rejectBooking } from '../../core/bookings/rejectBooking.ts'
 import { showErrorSnackBar, showSuccessSnackBar } from '../messages/snackBars.ts'
+import { endingText } from './endingText.ts'
 
 interface Refusal {
   /** The reason that the guest gets to read. */
   reason?: string
   /** The message to the owner when it is done. */
   success?: string
-  /** The message when the request could not be refused because it had ended in another way. */
+  /** The message when the request could not be refused. */
   failure?: string
   color?: string
 }
 
-/** Refuses a booking, and tells the owner how that ended. Returns whether the booking is refused. */
+/** Refuses a booking, and tells the owner how that ended. Returns whether it is off, whoever was faster. */
 export async function rejectBookingFromUi(
   store: Store,
   id: string,
   { reason, success = 'تم رفض الحجز', failure = 'فشل رفض الحجز', color = 'var(--warning)' }: Refusal = {},
 ): Promise<boolean> {
   try {
-    const isRefused = await rejectBooking(store, id, reason)
-    if (isRefused) showSuccessSnackBar(success, color)
-    else showErrorSnackBar(failure)
-    return isRefused
+    const ending = await rejectBooking(store, id, reason)
+    if (ending === 'own') showSuccessSnackBar(success, color)
+    else showErrorSnackBar(endingText(store, id) ?? failure)
+    return ending !== undefined
   } catch (error) {
     showErrorSnackBar(`فشل رفض الحجز: ${failureText(error)}`)
     return false

@@ -25,6 +25,8 @@ export interface Booking {
    */
   readonly houseCountry: string | null
   readonly status: BookingStatus
+  /** The last time; it stays when the owner takes the acceptance back. */
+  readonly acceptedAt: Date | null
   /** What the guest scans on arrival, once the booking is accepted. */
   readonly qrCode: string | null
   readonly phone: string | null
@@ -61,6 +63,7 @@ export const Booking = {
       totalPrice: whole(row.total_price),
       houseCountry: textOrNone(row.house_country),
       status: BookingStatus.parse(row.status),
+      acceptedAt: parseDateTimeValue(row.accepted_at),
       qrCode: textOrNone(row.qr_code),
       phone: textOrNone(row.phone),
       requests: textOrNone(row.requests),

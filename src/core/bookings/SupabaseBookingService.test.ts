@@ -24,7 +24,7 @@ beforeEach(() => {
 })
 
 test('an accepted booking has a code, and keeps it where the backend lacks the function for it', async () => {
-  tables = { bookings: [], qr_codes: [], booking_notifications: [] }
-  await service.handOutCode(booking)
-  expect(written.sort()).toEqual(['booking_notifications', 'qr_codes', 'rpc/store_qr_code'])
+  tables = { bookings: [], qr_codes: [] }
+  await service.storeQrCode(booking)
+  expect(written.sort()).toEqual(['qr_codes', 'rpc/store_qr_code'])
 })

@@ -118,16 +118,19 @@ export class SupabaseBookingService {
     return data ? Booking.fromJson(data) : undefined
   }
 
-  /** Ends an open booking; only a request can expire. Raises when the booking is not open any more. */
-  async updateBookingStatus(id: string, status: 'refused' | 'cancelled' | 'expired'): Promise<void> {
-    const { error } = await this.client
+  /**
+   * Ends an open booking, and returns it; only a request can expire. Returns `undefined` when it is not open any more.
+   */
+  async updateBookingStatus(id: string, status: 'refused' | 'cancelled' | 'expired'): Promise<Booking | undefined> {
+    const { data, error } = await this.client
       .from('bookings')
       .update({ status })
       .eq('id', id)
       .in('status', status === 'expired' ? ['pending'] : openStatuses)
-      .select('id')
-      .single()
+      .select('*')
+      .maybeSingle<Row>()
     if (error) throw error
+    return data ? Booking.fromJson(data) : undefined
   }
 
   /**
@@ -149,14 +152,14 @@ export class SupabaseBookingService {
     return deleted
   }
 
-  /** The database sets the time, and puts the message into the list that the user reads. */
-  async insertBookingNotification(
-    { bookingId, userId, type, message }: BookingNotification,
-    failure = '[SupabaseBookingService.insertBookingNotification] failed: ',
-  ): Promise<void> {
+  /**
+   * The database sets the time, and puts the message into the list that the user reads. Raises when the booking doesn't
+   * stand so any more.
+   */
+  async insertBookingNotification({ bookingId, userId, type, message }: BookingNotification): Promise<void> {
     const row = { booking_id: bookingId, user_id: userId, type, message }
     const { error } = await this.client.from('booking_notifications').insert(row)
-    if (error) log(failure + errorText(error))
+    if (error) throw error
   }
 
   /**
@@ -177,21 +180,10 @@ export class SupabaseBookingService {
     return data ? Booking.fromJson(data) : undefined
   }
 
-  /** Call after a booking was accepted: stores its QR code and notifies the guest. */
-  async handOutCode(booking: Booking): Promise<void> {
-    const { id, guestId } = booking
-    const [stored] = await Promise.all([
-      this.storeQrCode(booking),
-      this.insertBookingNotification(
-        { bookingId: id, userId: guestId, type: 'active', message: 'تم قبول حجزك! رمز QR جاهز.' },
-        '[acceptBookingWithQR] booking_notifications insert failed: ',
-      ),
-    ])
-    log(`[acceptBookingWithQR] ✅ Booking ${id} accepted successfully (qrStored=${stored})`)
-  }
-
-  /** The check-in works without this row too: the scanner reads the booking itself. */
-  private async storeQrCode({ id, guestId, houseId, checkIn, checkOut, qrCode }: Booking): Promise<boolean> {
+  /**
+   * Call after a booking was accepted. The check-in works without this row too: the scanner reads the booking itself.
+   */
+  async storeQrCode({ id, guestId, houseId, checkIn, checkOut, qrCode }: Booking): Promise<void> {
     const dates = `${dayText(checkIn)}/${dayText(checkOut)}`
     const called = await this.client.rpc('store_qr_code', {
       p_booking_id: id,
@@ -202,18 +194,17 @@ export class SupabaseBookingService {
     })
     if (!called.error) {
       log(`[acceptBookingWithQR] ✅ QR code stored via store_qr_code RPC for booking ${id}`)
-      return true
+      return
     }
     log(`[acceptBookingWithQR] store_qr_code RPC failed: ${errorText(called.error)} — trying direct upsert`)
     const row = { id, booking_id: id, guest_id: guestId, house_id: houseId, dates, qr_code: qrCode }
     const written = await this.client.from('qr_codes').upsert({ ...row, scanned: false, scanned_at: null })
     if (!written.error) {
       log(`[acceptBookingWithQR] ✅ QR code stored via direct upsert for booking ${id}`)
-      return true
+      return
     }
     log(`[acceptBookingWithQR] ⚠️ QR code storage failed (non-critical): ${errorText(written.error)}`)
     log(`[acceptBookingWithQR] Booking ${id} is still accepted — QR validation will use bookings table directly`)
-    return false
   }
 
   /** Checks the guest in by the backend's own function. Also raises when that function says no. */

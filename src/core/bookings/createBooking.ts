@@ -1,6 +1,7 @@
 import { needNetwork } from '../backend/needNetwork.ts'
 import { isDuplicate, isRefusal } from '../backend/refusals.ts'
 import { type Store, sessionEndCell } from '../backend/session.ts'
+import { untilAnswered } from '../backend/untilAnswered.ts'
 import { chatControllerCell } from '../chat/ChatController.ts'
 import { chatServiceCell } from '../chat/ChatService.ts'
 import { heldHousesControllerCell } from '../houses/HeldHousesController.ts'
@@ -115,6 +116,7 @@ function bookingOf({ house, ...request }: BookingRequest): Booking {
     ownerName: house.ownerName,
     createdAt: new Date(),
     status: 'pending',
+    acceptedAt: null,
     qrCode: null,
     paymentMethod: null,
     paymentName: null,
@@ -133,11 +135,11 @@ async function announce(store: Store, booking: Booking, houseCountry: string): P
   const { id, guestId, ownerId, houseId } = booking
   const chat = store.get(chatServiceCell)
   await attempt(`${name} chat message failed: `, async () => {
-    const room = await chat.getOrCreateRoom(guestId, ownerId, houseId)
-    if (store.get(sessionEndCell).aborted) return
+    const ended = store.get(sessionEndCell)
+    const room = await untilAnswered(ended, () => chat.getOrCreateRoom(guestId, ownerId, houseId))
     const text = requestSummary(booking, houseCountry)
     await Promise.all([
-      chat.sendMessage(room.id, { id, text, type: 'booking_request', bookingId: id }),
+      untilAnswered(ended, () => chat.sendMessage(room.id, { id, text, type: 'booking_request', bookingId: id })),
       store.get(bookingServiceCell).updateBookingChatId(id, room.id),
     ])
     const listed = store.get(bookingsCell).find((known) => known.id === id)

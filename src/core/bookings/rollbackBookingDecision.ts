@@ -1,55 +1,27 @@
-import { needNetwork } from '../backend/needNetwork.ts'
-import { isRefusal } from '../backend/refusals.ts'
 import type { Store } from '../backend/session.ts'
 import { AppError } from '../tools/AppError.ts'
-import { errorText } from '../tools/attempt.ts'
-import { log } from '../tools/log.ts'
 import type { Booking } from './Booking.ts'
-import { bookingControllerCell } from './BookingController.ts'
-import { decisionsCell } from './decisionsCell.ts'
-import { followDecision } from './followDecision.ts'
+import { decideBooking } from './decideBooking.ts'
 import { bookingServiceCell } from './SupabaseBookingService.ts'
 
-const name = '[BookingController.rollbackBookingDecision]'
+const message = 'تم التراجع عن قرار الحجز. سيتم مراجعة الطلب مرة أخرى.'
 
-/** Makes an accepted booking a request again, for its owner. Raises when the booking is still accepted. */
+const isTakenBack = ({ status, acceptedAt }: Booking) => status === 'pending' && acceptedAt !== null
+
+/**
+ * Makes an accepted booking a request again, for its owner. Raises when the booking has not become one, and when it has
+ * always been one.
+ */
 export async function rollbackBookingDecision(store: Store, id: string): Promise<void> {
-  const decision = `rollback ${id}`
-  await store.get(decisionsCell).once(decision, async () => {
-    void follow(store, await takeBack(store, id, decision))
-    return true
+  const { booking } = await decideBooking(store, id, {
+    kind: 'rollback',
+    send: () => store.get(bookingServiceCell).rollbackBookingStatus(id),
+    hasArrived: isTakenBack,
+    newsOf: ({ guestId, ownerId }) => ({
+      text: '🔄 تم التراجع عن قرار الحجز. رقم الهاتف لم يعد متاحاً.',
+      notices: [guestId, ownerId].map((userId) => ({ userId, type: 'rollback', message })),
+    }),
   })
-}
-
-async function takeBack(store: Store, id: string, decision: string): Promise<Booking> {
-  needNetwork()
-  const { unanswered } = store.get(decisionsCell)
-  const service = store.get(bookingServiceCell)
-  let failure: unknown = new AppError('هذا الحجز غير مقبول بعد')
-  const changed = await service.rollbackBookingStatus(id).catch((error) => {
-    log(`${name} error: ${errorText(error)}`)
-    if (isRefusal(error)) throw error
-    unanswered.add(decision)
-    failure = error
-  })
-  const booking = changed ?? (await service.getBookingById(id))
   if (!booking) throw new AppError('لم يتم العثور على الحجز')
-  store.get(bookingControllerCell).show(booking)
-  const hasArrived = booking.status === 'pending' && unanswered.has(decision)
-  if (!changed && !hasArrived) throw failure
-  unanswered.delete(decision)
-  return booking
-}
-
-async function follow(store: Store, booking: Booking): Promise<void> {
-  const { id, guestId, ownerId } = booking
-  const service = store.get(bookingServiceCell)
-  const message = 'تم التراجع عن قرار الحجز. سيتم مراجعة الطلب مرة أخرى.'
-  const failure = '[SupabaseBookingService.rollbackBookingStatus] booking_notifications insert failed: '
-  await Promise.all([
-    followDecision(store, booking, 'rollback', '🔄 تم التراجع عن قرار الحجز. رقم الهاتف لم يعد متاحاً.'),
-    ...[guestId, ownerId].map((userId) =>
-      service.insertBookingNotification({ bookingId: id, userId, type: 'rollback', message }, failure),
-    ),
-  ])
+  if (!isTakenBack(booking)) throw new AppError('هذا الحجز غير مقبول بعد')
 }

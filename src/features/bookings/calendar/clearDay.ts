@@ -26,8 +26,8 @@ export async function clearDay(
     failures.push(error)
   }
   for (const { id } of cleared) {
-    const isRefused = await rejectBooking(store, id).catch(logFailure(`Failed to cancel booking ${id}: `))
-    isFree &&= isRefused ?? false
+    const ending = await rejectBooking(store, id).catch(logFailure(`Failed to cancel booking ${id}: `))
+    isFree &&= ending !== undefined
   }
   if (block) {
     await store

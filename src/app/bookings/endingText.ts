@@ -1,0 +1,15 @@
+import type { Store } from '../../core/backend/session.ts'
+import type { BookingStatus } from '../../core/bookings/BookingStatus.ts'
+import { bookingByIdCell } from '../../core/bookings/bookingByIdCell.ts'
+
+const texts: Partial<Record<BookingStatus, string>> = {
+  cancelled: 'ألغى العميل هذا الحجز',
+  refused: 'سبق رفض هذا الحجز',
+  expired: 'انتهت صلاحية هذا الطلب',
+}
+
+/** Tells an owner whose decision came too late why; nothing for a booking that is still open. */
+export function endingText(store: Store, id: string): string | undefined {
+  const booking = store.get(bookingByIdCell(id))
+  return booking && texts[booking.status]
+}
