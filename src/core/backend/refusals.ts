@@ -15,6 +15,9 @@ export const isMissingFunction = ({ code }: Refusal): boolean => code === 'PGRST
 /** A row with this key exists already. On a second try that means: the first one had arrived. */
 export const isDuplicate = ({ code }: Refusal): boolean => code === '23505'
 
+/** The row belongs to another one, such as a house, that is gone. */
+export const isMissingTarget = ({ code }: Refusal): boolean => code === '23503'
+
 /** The days to be stored overlap with days that are already taken. */
 export const isOverlap = (error: unknown): boolean => isRefusal(error) && error.code === '23P01'
 

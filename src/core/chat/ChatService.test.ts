@@ -36,6 +36,11 @@ test('both find one room, also when they open it at the same moment', async () =
   expect((await a.chat.loadRooms(guest.id)).map((room) => room.id)).toEqual([opened.id])
 })
 
+test('who asks about a house that is gone reads so', async () => {
+  const opening = appOf(guest).chat.getOrCreateRoom(guest.id, owner.id, randomUUID())
+  await expect(opening).rejects.toThrow('هذا الإعلان لم يعد متاحاً')
+})
+
 test('words, edits and deletions reach the other side; a second try of a message adds none', async () => {
   const [a, b] = [appOf(guest), appOf(owner)]
   const room = (await a.chat.getOrCreateRoom(guest.id, owner.id, await world.house(owner))).id

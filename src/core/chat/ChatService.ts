@@ -1,11 +1,12 @@
 import { atom } from 'jotai/vanilla'
 import type { BackendClient } from '../backend/BackendClient.ts'
 import { readRowsById } from '../backend/readRowsById.ts'
-import { isDuplicate } from '../backend/refusals.ts'
+import { isDuplicate, isMissingTarget } from '../backend/refusals.ts'
 import type { Row } from '../backend/row.ts'
 import { clientCell, type Store, sessionEndCell, storeCell } from '../backend/session.ts'
 import { backendClock } from '../device/backendClock.ts'
 import { currentUserIdCell } from '../people/AuthController.ts'
+import { AppError } from '../tools/AppError.ts'
 import { errorText } from '../tools/attempt.ts'
 import { elapsedSince } from '../tools/elapsedSince.ts'
 import { log } from '../tools/log.ts'
@@ -98,6 +99,7 @@ export class ChatService {
       log(`[ChatService] Room created: ${room.id} (guest=${guestId}, owner=${ownerId}, house=${houseId})`)
       return room
     }
+    if (isMissingTarget(error)) throw new AppError('هذا الإعلان لم يعد متاحاً')
     // The other side may have made the room at the same moment.
     const theirs = isDuplicate(error) && (await this.findRoom(guestId, ownerId, houseId))
     if (!theirs) throw error

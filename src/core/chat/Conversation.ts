@@ -1,6 +1,6 @@
 import { atom } from 'jotai/vanilla'
 import { atomFamily } from 'jotai-family'
-import { failureText } from '../backend/failureText.ts'
+import { failureText, isForUser } from '../backend/failureText.ts'
 import type { Reading } from '../backend/Known.ts'
 import { isRefusal } from '../backend/refusals.ts'
 import { type Store, sessionEndCell, storeCell } from '../backend/session.ts'
@@ -26,6 +26,8 @@ interface ConversationState {
   readonly roomId?: string
   /** Why the room could not be opened, in words for the user. */
   readonly failure?: string
+  /** Another try would end in the same way. */
+  readonly isHopeless?: boolean
 }
 
 const isForbidden = (error: unknown) => isRefusal(error) && error.code === '42501'
@@ -89,7 +91,7 @@ class Conversation {
     } catch (error) {
       // A block prevents the room from being opened; the page says so in a banner.
       if (isForbidden(error)) return this.publish({ reading: 'done', roomId })
-      this.publish({ reading: 'failed', roomId, failure: failureText(error) })
+      this.publish({ reading: 'failed', roomId, failure: failureText(error), isHopeless: isForUser(error) })
       throw error
     }
   }

@@ -49,7 +49,6 @@ export default function Messages() {
         <BookingRequestCard
           bookingId=""
           text={'📅 Booking request: فيلا الكورنيش\nMar 3 – Mar 7\n4 guests · from الجزائر · 32000DA total'}
-          houseId={null}
           houseTitle={null}
           isOwner
         />

@@ -9,8 +9,7 @@ import look from '../../../app/theme/look.module.css'
 import { ActionButton } from '../../../app/widgets/buttons/ActionButton.tsx'
 import { DangerOutlineButton } from '../../../app/widgets/buttons/DangerOutlineButton.tsx'
 import { bookingByIdCell } from '../../../core/bookings/bookingByIdCell.ts'
-import { houseByIdCell } from '../../../core/houses/HeldHousesController.ts'
-import { currencySymbolFor } from '../../../core/houses/prices.ts'
+import { stayCurrency } from '../../../core/bookings/stayCurrency.ts'
 import styles from './BookingRequestCard.module.css'
 import { requestLook, requestRows } from './requestRows.ts'
 
@@ -18,18 +17,18 @@ interface BookingRequestCardProps {
   bookingId: string
   /** The message that announced the request. */
   text: string
-  houseId: string | null | undefined
   houseTitle: string | null | undefined
   /** The signed-in user is the one who decides. */
   isOwner: boolean
 }
 
 /** A request for a stay, as it stands now. Its owner answers it here. */
-export function BookingRequestCard({ bookingId, text, houseId, houseTitle, isOwner }: BookingRequestCardProps) {
+export function BookingRequestCard({ bookingId, text, houseTitle, isOwner }: BookingRequestCardProps) {
   const booking = useAtomValue(bookingByIdCell(bookingId))
-  const house = useAtomValue(houseByIdCell(booking?.houseId ?? houseId ?? ''))
+  // The text alone tells a total only in dinars.
+  const currency = stayCurrency(booking ?? { houseCountry: null })
   const { label, chip, card } = requestLook(booking?.status)
-  const rows = requestRows({ booking, text, houseTitle, currency: currencySymbolFor(house?.country) })
+  const rows = requestRows({ booking, text, houseTitle, currency })
 
   return (
     <section className={styles.card} dir="rtl" style={{ '--accent': card }}>

@@ -50,7 +50,9 @@ export function MessageList({ talk, otherName, phone, scroller }: MessageListPro
   )
 }
 
-function NoMessages({ talk: { room, reading, failure, isWithHimself, reopen } }: { talk: Talk }) {
+function NoMessages({ talk }: { talk: Talk }) {
+  const { room, reading, failure, isHopeless, isWithHimself, reopen } = talk
+  if (!room && failure && isHopeless) return <ThreadNotice icon={ChatIcon} title={failure} />
   if (!room && reading === 'failed') {
     return (
       <ThreadMiddle>
@@ -87,7 +89,6 @@ function Message({ message, talk, otherName }: MessageProps) {
       <BookingRequestCard
         bookingId={message.bookingId ?? talk.opened.bookingId ?? ''}
         text={text}
-        houseId={room?.houseId}
         houseTitle={room?.houseTitle ?? talk.opened.houseTitle}
         isOwner={viewerIsOwner}
       />

@@ -20,7 +20,7 @@ export function useTalk(opened: PageParameters['chat']) {
   const { viewerIsOwner, ownerId, guestId = ownerId, houseId } = opened
   const parties = viewerIsOwner ? { guestId, ownerId: userId, houseId } : { guestId: userId, ownerId, houseId }
   const conversation = useAtomValue(conversationCell(parties))
-  const { roomId, reading, failure } = useAtomValue(conversation.stateCell)
+  const { roomId, reading, failure, isHopeless } = useAtomValue(conversation.stateCell)
   const { waiting } = useAtomValue(conversation.outbox.stateCell)
   const room = findRoom(useAtomValue(chatRoomsCell), roomId ?? opened.roomId, parties)
   const otherId = viewerIsOwner ? (room?.guestId ?? opened.guestId ?? '') : ownerId
@@ -49,7 +49,7 @@ export function useTalk(opened: PageParameters['chat']) {
 
   return {
     ...{ opened, viewerIsOwner, store, userId, otherId, parties, isWithHimself },
-    ...{ conversation, room, reading, failure, waiting, reopen: open },
+    ...{ conversation, room, reading, failure, isHopeless, waiting, reopen: open },
   }
 }
 
