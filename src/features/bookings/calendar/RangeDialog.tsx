@@ -20,6 +20,7 @@ import { bookingServiceCell } from '../../../core/bookings/SupabaseBookingServic
 import { busyDaysControllerCell } from '../../../core/houses/BusyDaysController.ts'
 import type { House } from '../../../core/houses/House.ts'
 import { currentUserIdCell } from '../../../core/people/AuthController.ts'
+import { AppError } from '../../../core/tools/AppError.ts'
 import { errorText } from '../../../core/tools/attempt.ts'
 import { log } from '../../../core/tools/log.ts'
 import { arabicMonthNames } from '../../../core/tools/monthNames.ts'
@@ -86,7 +87,7 @@ function RangeDialog(props: RangeWishes & { close: (end?: number) => void }) {
       notes: notes.trim(),
     }
     try {
-      if (!block.houseId || !block.renterId) throw new Error('The days belong to no house or no owner')
+      if (!house) throw new AppError('أضف إعلاناً للإيجار أولاً')
       needNetwork()
       await store.get(bookingServiceCell).addCalendarBlock(block)
     } catch (error) {

@@ -49,9 +49,9 @@ export function PriceCalculator({ house, close }: { house: House; close: () => v
   const [nights, setNights] = useState(1)
   const [clients, setClients] = useState(1)
   const figures = stayFigures(house, nights, clients)
-  const { extraClients, extraCharge, isTooShort, minimumNights, pricePerNight } = figures
+  const { isFlat, extraPersons, extraCharge, isTooShort, minimumNights, pricePerNight } = figures
   const currency = currencySymbolFor(house.country)
-  const hasExtraClients = extraClients > 0
+  const hasExtraClients = extraPersons > 0
   const least = `${minimumNights} ليالي`
 
   return (
@@ -68,12 +68,12 @@ export function PriceCalculator({ house, close }: { house: House; close: () => v
             {figures.basePrice} {currency}
           </Pill>
         </Row>
-        {!figures.hasExtras && (
+        {isFlat && (
           <Row icon={NoFeesIcon} label="وضع التسعير" color="var(--success)">
             <Pill color="var(--success)">بدون رسوم إضافية</Pill>
           </Row>
         )}
-        {figures.hasExtras && extraCharge > 0 && (
+        {!isFlat && extraCharge > 0 && (
           <Row icon={AddPersonIcon} label="رسوم الشخص الإضافي" color="var(--warning)">
             <Pill color="var(--warning)">
               {extraCharge} {currency}/ليلة
@@ -99,7 +99,7 @@ export function PriceCalculator({ house, close }: { house: House; close: () => v
           <div className={styles.extras} style={{ '--accent': 'var(--warning)' }}>
             <p>
               <span>
-                عملاء إضافيون ({extraClients} × {extraCharge} {currency})
+                عملاء إضافيون ({extraPersons} × {extraCharge} {currency})
               </span>
               <Pill color="var(--warning)">
                 <bdi dir="ltr">+{figures.extraPerNight}</bdi> {currency}/ليلة
@@ -134,7 +134,7 @@ export function PriceCalculator({ house, close }: { house: House; close: () => v
           </Pill>
         </header>
         <output className={`${styles.sum} ${look.inked}`}>
-          {figures.total} {currency}
+          {figures.totalPrice} {currency}
         </output>
         <dl className={styles.details}>
           <Detail name="السعر/ليلة">

@@ -5,18 +5,24 @@ import { stayFigures } from './stayFigures.ts'
 const priced = { price: 3000, pricing_mode: 'perExtraPerson', extra_people_after: 4, extra_charge: 500 }
 
 test.each([
-  ['more people than the price is for', priced, 3, 6, { extraClients: 2, pricePerNight: 4000, total: 12000 }],
-  ['as many as it is for', priced, 3, 4, { extraClients: 0, total: 9000 }],
-  ['no fees', { ...priced, pricing_mode: 'noFees' }, 3, 6, { extraClients: 0, hasExtras: false, total: 9000 }],
+  ['more people than the price is for', priced, 3, 6, { extraPersons: 2, pricePerNight: 4000, totalPrice: 12000 }],
+  ['as many as it is for', priced, 3, 4, { extraPersons: 0, totalPrice: 9000 }],
+  ['no fees', { ...priced, pricing_mode: 'noFees' }, 3, 6, { extraPersons: 0, isFlat: true, totalPrice: 9000 }],
   [
     'no number from which on',
     { ...priced, extra_people_after: 0 },
     1,
     9,
-    { extraClients: 0, extraCharge: 500, total: 3000 },
+    { extraPersons: 0, extraCharge: 500, totalPrice: 3000 },
   ],
-  ['too short a stay', { ...priced, minimum_stay_days: 3 }, 2, 1, { isTooShort: true, minimumNights: 3, total: 6000 }],
-  ['no price', { ...priced, price: 0, minimum_stay_days: 3 }, 1, 9, { isTooShort: false, hasExtras: false, total: 0 }],
+  [
+    'too short a stay',
+    { ...priced, minimum_stay_days: 3 },
+    2,
+    1,
+    { isTooShort: true, minimumNights: 3, totalPrice: 6000 },
+  ],
+  ['no price', { ...priced, price: 0, minimum_stay_days: 3 }, 1, 9, { isTooShort: false, isFlat: true, totalPrice: 0 }],
 ])('%s', (_name, row, nights, clients, figures) =>
   expect(stayFigures(House.fromJson(row), nights, clients)).toMatchObject(figures),
 )
