@@ -101,7 +101,9 @@ test('a house, a plot, an exchange and a sold house each tell a buyer what he as
     expect(pages.plot).toContain(told)
   }
   expect(pages.exchange).toContain('للتبادل')
-  expect(pages.sold.indexOf('تم البيع')).toBeLessThan(pages.sold.indexOf('منزل تجريبي'))
+  // It is said once, below the facts, beside the line that tells the state of every house.
+  expect(pages.sold.match(/تم البيع/g)).toHaveLength(2)
+  expect(pages.sold.indexOf('تم البيع')).toBeGreaterThan(pages.sold.indexOf('منزل تجريبي'))
   expect(pages.sold).not.toMatch(/متاح للبيع|لم يعد متاح/)
 
   // The list of what is on offer no longer holds it, that of the sold houses does.

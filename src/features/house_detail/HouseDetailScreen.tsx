@@ -12,7 +12,6 @@ import { HouseDetailSections } from './HouseDetailSections.tsx'
 import { HouseDetailTopBar } from './HouseDetailTopBar.tsx'
 import { HouseHeadline } from './HouseHeadline.tsx'
 import { prepareHouseDetails } from './prepareHouseDetails.ts'
-import { SoldBanner } from './sale/SoldBanner.tsx'
 
 /** One listing with all that helps to decide: photos first, then price and facts, and below them the sections. */
 export function HouseDetailScreen({ houseId }: { houseId: string }) {
@@ -33,7 +32,8 @@ export function HouseDetailScreen({ houseId }: { houseId: string }) {
         <div className={styles.panel} data-vip={house?.isVIP}>
           {house ? (
             <>
-              {isOff && (house.isSold ? <SoldBanner /> : <HouseNotShown reading="gone" onRetry={readAgain} />)}
+              {/* What was sold says so below its facts. */}
+              {isOff && !house.isSold && <HouseNotShown reading="gone" onRetry={readAgain} />}
               <HouseHeadline house={house} />
               {showsRest && <HouseDetailSections house={house} isOff={isOff} reading={reading} onRetry={readAgain} />}
             </>
