@@ -55,6 +55,7 @@ test('a save that cannot be done says why, and the next one sends only what is m
   const owner = await world.person('سمير')
   const id = await world.house(owner, { cover_image_url: '/cover', price: 3000, wilaya: 'جيجل' })
   const save = await openEditor(owner, id)
+  expect([await save({ title: ' ' }), told()]).toEqual([false, 'يرجى إدخال اسم العقار'])
   expect([await save({ price: '12.5' }), told()]).toEqual([false, 'يرجى إدخال سعر صحيح أكبر من 0'])
   expect([await save({ country: 'تونس' }), told()]).toEqual([false, 'يرجى اختيار الولاية أو إدخال المدينة'])
 

@@ -62,6 +62,9 @@ export async function saveEditedListing(store: Store, edit: Edit): Promise<boole
 
 function lackingIn(house: House, form: EditForm): string | undefined {
   const changed = changedFields(formOf(house), form)
+  if (changed.has('title') && !form.title.trim()) {
+    return house.listingType === 'rent' ? 'يرجى إدخال اسم العقار' : 'يرجى إدخال عنوان الإعلان'
+  }
   if (changed.has('price') && !readWholeNumber(form.price)) return 'يرجى إدخال سعر صحيح أكبر من 0'
   const isMoved = changed.has('country') || changed.has('wilaya') || changed.has('city')
   return isMoved && !placeOf(form) ? 'يرجى اختيار الولاية أو إدخال المدينة' : undefined
