@@ -28,6 +28,8 @@ const frameTitles: Readonly<Record<ListingType, string>> = {
   land: 'إضافة أرض للبيع',
 }
 
+const nothingRefused = { step: -1, tries: 0 }
+
 /** The owner's way to a new listing: one small page after another, kept on the phone until it is online. */
 export function AddHouseScreen() {
   const store = useStore()
@@ -50,7 +52,7 @@ export function AddHouseScreen() {
   useEffect(() => setHasData(hasData), [hasData, setHasData])
 
   /** The page that could not be left, and how often: only there is marked what it lacks. */
-  const [refused, setRefused] = useState({ step: -1, tries: 0 })
+  const [refused, setRefused] = useState(nothingRefused)
   const missing = missingIn(draft, currentStep, isMapAllowed)
 
   function goNext(): void {
@@ -75,8 +77,11 @@ export function AddHouseScreen() {
     const decision = decidePlan(owner, store.get(takenPlacesCell)(draft.id), type)
     // A rental may still be written: the owner has been told that the plan is full.
     if (type !== 'rent' && 'limit' in decision) void showPlanLimitAlert(decision.limit)
-    // From now on the draft has the listing's id: two tabs that publish it write one listing.
-    else change({ id: draft.id || crypto.randomUUID(), listingType: type, typeChosen: true, currentStep: 0 })
+    else {
+      // From now on the draft has the listing's id: two tabs that publish it write one listing.
+      setRefused(nothingRefused)
+      change({ id: draft.id || crypto.randomUUID(), listingType: type, typeChosen: true, currentStep: 0 })
+    }
   }
 
   const Step = stepPages[listingType][currentStep]
