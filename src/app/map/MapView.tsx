@@ -3,6 +3,7 @@ import type { MapLibreMap, MapMouseEvent, MapOptions } from 'maplibre-gl'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { deviceStore } from '../../core/device/deviceStore.ts'
 import { mapThemeCell } from '../../core/maps/MapThemeService.ts'
+import { regionFilesCell } from '../../core/maps/regionFilesCell.ts'
 import { tileServerAddress } from '../../core/maps/server/TileServer.ts'
 import { attempt } from '../../core/tools/attempt.ts'
 import { MapNotice } from './MapNotice.tsx'
@@ -22,8 +23,8 @@ interface MapViewProps {
    * ignored.
    */
   options: Omit<MapOptions, 'container' | 'style'>
-  /** Changes with the downloaded maps; a new value reloads the style. */
-  generation?: string
+  /** Another number asks once more for a style that has not come. */
+  tries?: number
   /**
    * Adds the app's own layers to the map. Called after each new style, since loading one removes all sources, layers
    * and images.
@@ -35,17 +36,23 @@ interface MapViewProps {
 }
 
 /**
- * The map of every screen, in the colours that the user has chosen for maps. When they change, the camera stays where
- * it is. As long as the map is drawn, it uses one of the few WebGL contexts of a phone.
+ * The map of every screen, in the colours that the user has chosen for maps. When they change, or when a region was
+ * downloaded or deleted, the camera stays where it is. As long as the map is drawn, it uses one of the few WebGL contexts
+ * of a phone.
  */
-export function MapView({ options, generation = '', onStyleLoaded, onClick, onUnsupported }: MapViewProps) {
+export function MapView({ options, tries = 0, onStyleLoaded, onClick, onUnsupported }: MapViewProps) {
   const theme = useAtomValue(mapThemeCell, { store: deviceStore })
-  const style = `${tileServerAddress}/styles/osm.json?theme=${theme}&v=${encodeURIComponent(generation)}`
+  const files = useAtomValue(regionFilesCell, { store: deviceStore })
+  const regions = files?.flatMap(({ key, isOpen }) => (isOpen ? key : [])) ?? []
+  const generation = encodeURIComponent(`${tries}-${regions.join()}`)
+  const style = `${tileServerAddress}/styles/osm.json?theme=${theme}&v=${generation}`
   const place = useRef<HTMLDivElement>(null)
   const [map, setMap] = useState<MapLibreMap>()
   const [isUnsupported, setIsUnsupported] = useState(false)
 
+  const shownStyle = useRef(style)
   const create = useEffectEvent((container: HTMLElement, createMap: (options: MapOptions) => MapLibreMap) => {
+    shownStyle.current = style
     try {
       return createMap({ ...options, container, style })
     } catch (error) {
@@ -76,7 +83,6 @@ export function MapView({ options, generation = '', onStyleLoaded, onClick, onUn
     }
   }, [])
 
-  const shownStyle = useRef(style)
   useEffect(() => {
     if (!map || shownStyle.current === style) return
     shownStyle.current = style

@@ -143,7 +143,7 @@ export function MapScreen() {
       <h1 className={look.spoken}>الخريطة</h1>
       {isReady ? (
         <MapView
-          generation={`${styleTries}-${regions.map(({ key }) => key).join()}`}
+          tries={styleTries}
           options={{
             center: firstCenter(regions),
             zoom: 5.5,

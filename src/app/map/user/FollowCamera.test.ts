@@ -30,7 +30,10 @@ function openMap() {
     isMoving = false
     fire('moveend', event)
   }
-  return { map: map as unknown as MapLibreMap, sent, moveTo }
+  /** Fingers on the map, and others on what lies over it. */
+  const touch = (type: string, onMap: number, elsewhere = 0) =>
+    fire(type, { originalEvent: { touches: { length: onMap + elsewhere }, targetTouches: { length: onMap } } })
+  return { map: map as unknown as MapLibreMap, sent, moveTo, touch }
 }
 
 const user = { position: { latitude: 36.7, longitude: 3 }, heading: 90 }
@@ -58,4 +61,28 @@ test.each([
   camera.listen()
   moveTo(13, event, () => camera.step(user))
   expect(sent).toEqual([])
+})
+
+test('a ride waits for the finger on the map, and not for the thumb on a card', () => {
+  const { map, sent, touch } = openMap()
+  const camera = new FollowCamera(map, { ...firstHeight })
+  camera.listen()
+  touch('touchstart', 1, 1)
+  camera.step(user)
+  expect(sent).toEqual([])
+  touch('touchend', 0, 1)
+  camera.step(user)
+  expect(sent).toHaveLength(1)
+})
+
+test('the way to a place sets a turned and tilted map straight, but never moves it under a finger', () => {
+  const { map, sent, touch } = openMap()
+  const camera = new FollowCamera(map, { ...firstHeight })
+  camera.listen()
+  touch('touchstart', 1)
+  camera.goTo(user.position, 14, 500)
+  expect(sent).toEqual([])
+  touch('touchend', 0)
+  camera.goTo(user.position, 14, 500)
+  expect(sent).toEqual([{ center: [3, 36.7], zoom: 14, bearing: 0, pitch: 0, duration: 500 }])
 })

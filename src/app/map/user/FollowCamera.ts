@@ -26,6 +26,7 @@ const isUsers = (event: MapLibreEvent<unknown> & Partial<typeof byButton>) =>
  * or by button, and afterwards keeps the zoom and tilt that the user has chosen.
  */
 export class FollowCamera {
+  /** Those on the map: others may rest on a card above it. */
   private fingers = 0
   /** The last move was the user's own, by finger or by button. */
   private isUsersMove = false
@@ -38,7 +39,7 @@ export class FollowCamera {
   /** Watches how the user moves the map, until the returned function is called. */
   listen(): () => void {
     const count = ({ originalEvent }: MapTouchEvent) => {
-      this.fingers = originalEvent.touches.length
+      this.fingers = originalEvent.targetTouches.length
     }
     const subscriptions = [
       this.map.on('touchstart', count),
@@ -80,8 +81,9 @@ export class FollowCamera {
     this.map.easeTo({ ...(place && { center: centerOf(place) }), bearing: 0, pitch: 0, duration: 500 })
   }
 
+  /** Brings a place into sight, with north on top again. Under a finger the map stays as it is. */
   goTo(place: GeoPoint, zoom: number, duration: number): void {
-    this.map.easeTo({ center: centerOf(place), zoom, duration })
+    if (!this.fingers) this.map.easeTo({ center: centerOf(place), zoom, bearing: 0, pitch: 0, duration })
   }
 
   private goBehind(user: Whereabouts, duration: number): void {

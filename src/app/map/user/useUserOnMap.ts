@@ -32,6 +32,8 @@ export interface UserOnMap {
   readonly lastFix: () => PositionFix | undefined
   /** Brings the camera to the user. `isQuiet` is for callers that show a message of their own. */
   readonly locate: (isQuiet?: boolean) => Promise<PositionFix | undefined>
+  /** Brings the camera to where the user is. While it follows, it stays behind the user. */
+  readonly goTo: (place: GeoPoint, zoom: number, duration: number) => void
   readonly follow: () => void
   /** Moves the camera up again, above the given place or the user. */
   readonly unfollow: (place?: GeoPoint) => void
@@ -58,6 +60,8 @@ export function useUserOnMap(dressed: DressedMap | undefined, options: Options =
   const height = useRef({ ...firstHeight })
   const search = useRef<Promise<PositionFix | undefined>>(undefined)
   const isHere = useRef(false)
+  /** For what ends later than it began: the user may have set off meanwhile. */
+  const isRiding = useRef(false)
   const whereabouts = () => ({ position: fix.current, heading: heading.current })
 
   useEffect(() => {
@@ -66,6 +70,10 @@ export function useUserOnMap(dressed: DressedMap | undefined, options: Options =
       isHere.current = false
     }
   }, [])
+
+  useEffect(() => {
+    isRiding.current = isFollowing
+  }, [isFollowing])
 
   useEffect(() => {
     if (!map) return
@@ -125,11 +133,16 @@ export function useUserOnMap(dressed: DressedMap | undefined, options: Options =
     }
   }, [isTracked, isSeen])
 
+  function goTo(place: GeoPoint, zoom: number, duration: number): void {
+    if (isRiding.current) camera.current?.step(whereabouts())
+    else camera.current?.goTo(place, zoom, duration)
+  }
+
   async function find(isQuiet: boolean): Promise<PositionFix | undefined> {
     const arrive = (found: PositionFix, duration: number) => {
       if (!isHere.current) return
       move(found)
-      camera.current?.goTo(found, zoomOnUser(camera.current.map.getZoom()), duration)
+      if (camera.current) goTo(found, zoomOnUser(camera.current.map.getZoom()), duration)
     }
     const located = await locateUser('GPS', (lastKnown) => arrive(lastKnown, 600))
     if (!isHere.current) return undefined
@@ -174,6 +187,7 @@ export function useUserOnMap(dressed: DressedMap | undefined, options: Options =
     isFollowing,
     lastFix: () => fix.current,
     locate,
+    goTo,
     follow,
     unfollow,
   }

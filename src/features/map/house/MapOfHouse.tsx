@@ -42,6 +42,7 @@ export function MapOfHouse({ house }: { house: House }) {
   const theme = useAtomValue(mapThemeCell, { store: deviceStore })
   const [showsPlaces, setShowsPlaces] = useState(false)
   const [dressed, setDressed] = useState<DressedMap>()
+  if (!isOnMap && dressed) setDressed(undefined)
   useHousePin(dressed, { place: destination, flags: usePinFlags(house), below: lowestRouteLayer })
   useShownPlaces(dressed, showsPlaces)
 
