@@ -38,13 +38,16 @@ export class Sessions {
   }
 
   /**
-   * New tokens for a refresh token, which they replace. For ten seconds it is still taken: two tabs may
-   * ask at once, and an answer may get lost.
+   * New tokens for a refresh token, which they replace. It is still taken until another token of the session is
+   * replaced later, since the answer may have got lost, and in any case for ten seconds: two tabs may ask at once.
    */
   async refresh(transaction: Transaction, refreshToken: string): Promise<Session> {
-    const { rows } = await transaction.query<{ session_id: string; user_id: string; is_old: boolean }>(
-      `select session_id, user_id, coalesce(replaced_at < now() - interval '10 seconds', false) as is_old
-       from auth.refresh_tokens join auth.sessions on sessions.id = session_id where hash = $1`,
+    const { rows } = await transaction.query<{ session_id: string; user_id: string; is_old: boolean | null }>(
+      `select session_id, user_id, replaced_at < now() - interval '10 seconds' and exists (
+         select from auth.refresh_tokens later
+         where later.session_id = used.session_id and later.replaced_at > used.replaced_at
+       ) as is_old
+       from auth.refresh_tokens used join auth.sessions on sessions.id = session_id where hash = $1`,
       [hashOf(refreshToken)],
     )
     const account = rows[0] && (await accountWith(transaction, 'id', rows[0].user_id))

@@ -225,17 +225,22 @@ test('signing out here leaves the other devices signed in', async () => {
   expect(await isSignedIn(desk)).toBe(false)
 })
 
-test('a refresh token serves once more within ten seconds, and no longer', async () => {
+test('a refresh token serves again until its successor has served', async () => {
   const person = await open.signedIn('refresh@example.org')
   const first = (await person.auth.getSession()).data.session?.refresh_token ?? ''
-  const [one, two] = [open.client(), open.client()]
-  const answers = await Promise.all([one, two].map((tab) => tab.auth.refreshSession({ refresh_token: first })))
-  expect(answers.map(({ error }) => error)).toEqual([null, null])
+  const refresh = () => open.client().auth.refreshSession({ refresh_token: first })
+  const passTime = () =>
+    open.database.pg.query("update auth.refresh_tokens set replaced_at = replaced_at - interval '11 seconds'")
 
-  await open.database.pg.query("update auth.refresh_tokens set replaced_at = replaced_at - interval '11 seconds'")
-  const { error } = await open.client().auth.refreshSession({ refresh_token: first })
-  expect(error).toMatchObject({ status: 400, code: 'refresh_token_already_used' })
-  expect((await one.auth.refreshSession()).error).toBeNull()
+  const answers = await Promise.all([refresh(), refresh()])
+  expect(answers.map(({ error }) => error)).toEqual([null, null])
+  await passTime()
+  // The answers were lost: the phone knows no other token.
+  const { data } = await refresh()
+  const next = { refresh_token: data.session?.refresh_token ?? '' }
+  expect((await open.client().auth.refreshSession(next)).error).toBeNull()
+  expect((await refresh()).error).toMatchObject({ status: 400, code: 'refresh_token_already_used' })
+  expect((await open.client().auth.refreshSession(next)).error).toBeNull()
 })
 
 test('a deleted account leaves useless tokens, a banned one stays outside', async () => {
