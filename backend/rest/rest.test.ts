@@ -156,3 +156,17 @@ test('functions answer rows that can be embedded in and counted, and change noth
   expect((await ann.rpc('nothing', { a: ['x', 'y'] })).data).toBeNull()
   expect((await ann.rpc('one_item').select('title')).data).toEqual({ title: 'pear' })
 })
+
+test('a long answer travels compressed', async () => {
+  await ann
+    .from('items')
+    .insert(Array.from({ length: 50 }, (_, number) => ({ title: `pear ${number}`, tags: ['many'] })))
+  const authorization = `Bearer ${await backend.keys.sign({ sub: annId, role: 'authenticated' }, 60)}`
+  const ask = (encoding: string) => {
+    const headers = { apikey: backend.keys.publicKey, authorization, 'accept-encoding': encoding }
+    return fetch(`${backend.address()}/rest/v1/items?tags=cs.{many}`, { headers })
+  }
+  const [packed, plain] = [await ask('gzip'), await ask('identity')]
+  expect([packed, plain].map(({ headers }) => headers.get('content-encoding'))).toEqual(['gzip', null])
+  expect(await packed.json()).toEqual(await plain.json())
+})

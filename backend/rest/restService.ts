@@ -1,5 +1,6 @@
 import type { Transaction } from '@electric-sql/pglite'
 import { type Context, Hono } from 'hono'
+import { compress } from 'hono/compress'
 import { errors } from 'jose'
 import type { Backend } from '../Backend.ts'
 import type { Caller } from '../Database.ts'
@@ -62,6 +63,7 @@ export function restService({ database, keys }: Backend): Hono {
   }
 
   return new Hono()
+    .use(compress())
     .all('/rpc/:name', (context) => answer(context, context.req.param('name'), functionStatement))
     .all('/:name', (context) => answer(context, context.req.param('name'), tableStatement))
     .onError((error) => {
@@ -82,7 +84,11 @@ function toResponse([result]: Result[], statement: Statement, wishes: Wishes): R
   const { answers, offset, status } = statement
   const body = result.body ?? null
   const headers = new Headers()
-  if (body !== null) headers.set('content-type', 'application/json; charset=utf-8')
+  if (body !== null) {
+    headers.set('content-type', 'application/json; charset=utf-8')
+    // Short answers are sent as they are, all others compressed.
+    headers.set('content-length', String(Buffer.byteLength(body)))
+  }
   if (answers === 'a value') return new Response(body, { status, headers })
 
   const rows = Number(result.rows)
