@@ -53,7 +53,7 @@ const countKeptFields = () =>
     }
   })
 
-test('a long form is still there after a reload, with its pictures, until it is given up', async () => {
+test('a long form is there after a reload and in every window, with its pictures, until it is given up', async () => {
   const page = await openGallery()
   const field = page.getByRole('textbox', { name: 'العنوان', exact: true })
   const photos = page.getByRole('img', { name: 'صورة المنزل' })
@@ -67,7 +67,15 @@ test('a long form is still there after a reload, with its pictures, until it is 
   await page.reload()
   await expect.poll(() => field.inputValue()).toBe('فيلا في جيجل')
   await expect.poll(width).toBe(512)
+  const window = await page.context().newPage()
+  await window.goto(page.url())
+  const sameField = window.getByRole('textbox', { name: 'العنوان', exact: true })
+  await expect.poll(() => sameField.inputValue()).toBe('فيلا في جيجل')
+  await field.fill('فيلا في بجاية')
+  await expect.poll(() => sameField.inputValue()).toBe('فيلا في بجاية')
   await page.getByRole('button', { name: 'ابدأ من جديد' }).tap()
+  await expect.poll(() => sameField.inputValue()).toBe('')
+  await window.close()
   await page.reload()
   // What is typed next comes back alone. No user reloads the page within a few milliseconds.
   await field.fill('شقة في وهران')

@@ -11,7 +11,8 @@ interface KeptForm<Form> {
 
 /**
  * A long form whose fields are still there after a reload of the page, or after the phone has taken its memory. Fields
- * may hold pictures. `name` stands for this shape of the form: if you change what a field holds, change the name too.
+ * may hold pictures. All windows of the app show the same form: what is sent or typed in one is so in the others.
+ * `name` stands for this shape of the form: if you change what a field holds, change the name too.
  */
 export function useKeptForm<Form extends object>(name: string, empty: Form): KeptForm<Form> {
   const [form, setForm] = useState(empty)
@@ -19,11 +20,31 @@ export function useKeptForm<Form extends object>(name: string, empty: Form): Kep
   const latest = useRef({ form, changed: {} as Partial<Form> })
   /** Counts the calls of `forget`: what was being read from the device at such a moment is out of date. */
   const timesForgotten = useRef(0)
+  /** Stays open after the page has closed: what is still being sent may end the form later. */
+  const [otherWindows] = useState(() => new BroadcastChannel(`kept form ${name}`))
 
   function show(next: Form, changed: Partial<Form>): void {
     latest.current = { form: next, changed }
     setForm(next)
   }
+
+  function take(fields: Partial<Form>): void {
+    const { form: present, changed } = latest.current
+    show({ ...present, ...fields }, { ...changed, ...fields })
+  }
+
+  function clear(): void {
+    timesForgotten.current += 1
+    show(empty, {})
+  }
+
+  const hear = useEffectEvent((fields: Partial<Form> | null) => (fields ? take(fields) : clear()))
+  useEffect(() => {
+    otherWindows.onmessage = ({ data }: MessageEvent<Partial<Form> | null>) => hear(data)
+    return () => {
+      otherWindows.onmessage = null
+    }
+  }, [otherWindows])
 
   const restore = useEffectEvent((kept: object) => {
     const { changed } = latest.current
@@ -44,14 +65,14 @@ export function useKeptForm<Form extends object>(name: string, empty: Form): Kep
   return {
     form,
     change(step) {
-      const { form: present, changed } = latest.current
-      const fields = typeof step === 'function' ? step(present) : step
-      show({ ...present, ...fields }, { ...changed, ...fields })
+      const fields = typeof step === 'function' ? step(latest.current.form) : step
+      take(fields)
+      otherWindows.postMessage(fields)
       void keptForms.write(name, fields)
     },
     forget() {
-      timesForgotten.current += 1
-      show(empty, {})
+      clear()
+      otherWindows.postMessage(null)
       void keptForms.forget(name)
     },
   }
