@@ -110,17 +110,19 @@ export class HouseService {
   }
 
   /**
-   * Stores a new listing. The caller has made its id, so that a second try after a lost answer doesn't store it twice.
+   * Stores a new listing, unless there is one with its id: the caller has made the id, so that a second try after a lost
+   * answer, or from another window, changes nothing. Returns whether the listing was stored.
    */
-  async addHouse(house: House): Promise<void> {
+  async addHouse(house: House): Promise<boolean> {
     const columns = { id: house.id, ...House.toRow(house) }
-    const { error } = await this.client.from('houses').upsert(columns).select('id')
+    const { data, error } = await this.client.from('houses').upsert(columns, { ignoreDuplicates: true }).select('id')
     if (error) {
       log(`[HouseService] ❌ addHouse INSERT FAILED: ${errorText(error)}`)
       log(`[HouseService] ❌ Insert data keys: ${Object.keys(columns)}`)
       throw error
     }
-    log(`[HouseService] ✅ House inserted with id: ${house.id}`)
+    if (data.length) log(`[HouseService] ✅ House inserted with id: ${house.id}`)
+    return data.length > 0
   }
 
   /** Writes the columns that differ from the loaded record, and returns the listing as stored. */

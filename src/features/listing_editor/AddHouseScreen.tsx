@@ -5,6 +5,7 @@ import { showErrorSnackBar } from '../../app/messages/snackBars.ts'
 import { useBackStep } from '../../app/navigation/layerContext.ts'
 import { addHasDataCell } from '../../app/shell/shellCells.ts'
 import { useKeptForm } from '../../app/widgets/fields/useKeptForm.ts'
+import { keptForms } from '../../core/device/keptForms.ts'
 import type { House } from '../../core/houses/House.ts'
 import { knownOwnListingsCell } from '../../core/houses/OwnListingsController.ts'
 import { takenPlacesCell } from '../../core/listings/takenPlacesCell.ts'
@@ -16,8 +17,9 @@ import { stepBeside, stepTitles } from './draft/steps.ts'
 import { PlanBanner } from './PlanBanner.tsx'
 import { StepFrame } from './parts/StepFrame.tsx'
 import { decidePlan } from './publish/planDecision.ts'
-import { endPublishing, publish, publishingCell } from './publish/publish.ts'
+import { publish, publishingCell, tellPublished } from './publish/publish.ts'
 import { showPlanLimitAlert } from './showPlanLimitAlert.ts'
+import type { ChangeDraft } from './steps/StepProps.ts'
 import { stepPages } from './steps/stepPages.tsx'
 import { TypeChooser } from './TypeChooser.tsx'
 import { useOwnerRefresh } from './useOwnerRefresh.ts'
@@ -30,10 +32,12 @@ const frameTitles: Readonly<Record<ListingType, string>> = {
 
 const nothingRefused = { step: -1, tries: 0 }
 
+const formName = 'new_listing'
+
 /** The owner's way to a new listing: one small page after another, kept on the phone until it is online. */
 export function AddHouseScreen() {
   const store = useStore()
-  const { form: draft, change, forget } = useKeptForm('new_listing', emptyDraft)
+  const { form: draft, change, forget } = useKeptForm(formName, emptyDraft)
   const owner = useAtomValue(planStateCell)
   const publishing = useAtomValue(publishingCell)
   const isShown = useIsShown()
@@ -41,11 +45,22 @@ export function AddHouseScreen() {
   const isMapAllowed = mapLocationAllowed(owner)
   const titles = stepTitles(draft)
   const isLast = typeChosen && currentStep === titles.length - 1
-  const wizard = { draft, change, forget, isShown }
+
+  const tell: ChangeDraft = (step) =>
+    change((latest) => ListingDraft.told(latest, typeof step === 'function' ? step(latest) : step))
+
+  /** When a long publishing ends, the owner may have begun the next listing in another window: that one stays. */
+  async function end(listingId: string): Promise<void> {
+    const { id } = await keptForms.read(formName)
+    if (!id || id === listingId) forget()
+  }
 
   // The kind of listing is chosen in a moment, long before a slow network has told what the plan allows.
   useOwnerRefresh(ListingDraft.hasData({ ...draft, typeChosen: false }))
-  useArrivedListing(draft.id, (house) => endPublishing(store, house, forget))
+  useArrivedListing(draft, (house) => {
+    tellPublished(store, house)
+    void end(house.id)
+  })
 
   const setHasData = useSetAtom(addHasDataCell)
   const hasData = ListingDraft.hasData(draft)
@@ -80,7 +95,7 @@ export function AddHouseScreen() {
     else {
       // From now on the draft has the listing's id: two tabs that publish it write one listing.
       setRefused(nothingRefused)
-      change({ id: draft.id || crypto.randomUUID(), listingType: type, typeChosen: true, currentStep: 0 })
+      tell({ id: draft.id || crypto.randomUUID(), listingType: type, typeChosen: true, currentStep: 0 })
     }
   }
 
@@ -103,7 +118,7 @@ export function AddHouseScreen() {
               label: 'نشر الإعلان',
               icon: PublishIcon,
               isBusy: publishing !== 'none',
-              onTap: () => void publish(store, wizard),
+              onTap: () => void publish(store, { draft, change, forget: end, isShown }),
             }
           : undefined
       }
@@ -111,7 +126,7 @@ export function AddHouseScreen() {
       missing={refused.step === currentStep ? missing.map(({ field }) => field) : []}
       refusals={refused.tries}
     >
-      {typeChosen && Step ? <Step draft={draft} change={change} /> : <TypeChooser onChoose={chooseType} />}
+      {typeChosen && Step ? <Step draft={draft} change={tell} /> : <TypeChooser onChoose={chooseType} />}
     </StepFrame>
   )
 }
@@ -128,11 +143,11 @@ function useIsShown(): () => boolean {
   return () => isShown.current
 }
 
-/** A listing that is there although its publishing has failed: only the answer was lost. */
-function useArrivedListing(id: string, end: (house: House) => void): void {
+/** Ends a draft whose listing is there. Nothing may be known of it while the answer is still awaited. */
+function useArrivedListing(draft: ListingDraft, end: (house: House) => void): void {
   const listings = useAtomValue(knownOwnListingsCell).value
   const isPublishing = useAtomValue(publishingCell) !== 'none'
-  const arrived = id && !isPublishing ? listings?.find((house) => house.id === id) : undefined
+  const arrived = isPublishing ? undefined : ListingDraft.arrivedIn(draft, listings)
   const endOnce = useEffectEvent(end)
   useEffect(() => {
     if (arrived) endOnce(arrived)

@@ -1,4 +1,5 @@
 import { countryProfileFor } from '../../../core/houses/countryProfiles.ts'
+import type { House } from '../../../core/houses/House.ts'
 import { listingOptions } from '../../../core/houses/listingOptions.ts'
 import type { ListingPhoto } from '../photos/ListingPhoto.ts'
 
@@ -16,6 +17,10 @@ export const emptyDraft = {
   /** False while the first page asks what is offered: a rental, a sale or a plot. */
   typeChosen: false,
   currentStep: 0,
+  /** As it was sent in tries without an answer: any of them may have arrived. */
+  sent: [] as readonly House[],
+  /** What was sent is not all: the owner has changed something since, or a photo has failed. */
+  hasMoreToSend: false,
 
   title: '',
   description: '',
@@ -109,6 +114,16 @@ export const ListingDraft = {
   hasData(draft: ListingDraft): boolean {
     const isTyped = ([name, value]: [string, unknown]) => typeof value === 'string' && value !== '' && !given.has(name)
     return draft.typeChosen || !!draft.coverPhoto || draft.photos.length > 0 || Object.entries(draft).some(isTyped)
+  },
+
+  /** What the owner tells anew after a failure is sent with the next try, even if the last one has arrived. */
+  told(draft: ListingDraft, fields: Partial<ListingDraft>): Partial<ListingDraft> {
+    return draft.sent.length ? { ...fields, hasMoreToSend: true } : fields
+  },
+
+  /** The listing of this draft, when it is there although its publishing has failed: only the answer was lost. */
+  arrivedIn({ id, hasMoreToSend }: ListingDraft, listings: readonly House[] = []): House | undefined {
+    return id && !hasMoreToSend ? listings.find((house) => house.id === id) : undefined
   },
 
   /** A home of one room, of which nobody counts the rooms. */

@@ -52,7 +52,7 @@ export async function saveEditedListing(store: Store, edit: Edit): Promise<boole
   try {
     const photos = await sendPhotos(store, edit)
     await write(store, house, { ...editedListing(house, form, owner), ...photos.columns })
-    if (photos.lost) showSuccessSnackBar(`تعذر رفع ${photos.lost} صورة`, 'var(--error)')
+    if (photos.lost) showSuccessSnackBar(`تم حفظ التغييرات — تعذر رفع ${photos.lost} صورة`, 'var(--warning)')
     return true
   } catch (error) {
     log(`EditHouse: onSave error: ${errorText(error)}`)

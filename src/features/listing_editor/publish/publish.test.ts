@@ -7,7 +7,7 @@ import { openSession, type Store } from '../../../core/backend/session.ts'
 import { deviceStore } from '../../../core/device/deviceStore.ts'
 import { AppUser } from '../../../core/people/AppUser.ts'
 import { authControllerCell } from '../../../core/people/AuthController.ts'
-import { emptyDraft, type ListingDraft } from '../draft/ListingDraft.ts'
+import { emptyDraft, ListingDraft } from '../draft/ListingDraft.ts'
 import type { ChangeDraft } from '../steps/StepProps.ts'
 import { publish } from './publish.ts'
 
@@ -43,6 +43,7 @@ async function phoneOf({ id, name, app }: Resident, filled: ListingDraft = renta
   }
   return {
     press: () => publish(store, { draft, change, forget, isShown: () => true }),
+    type: (fields: Partial<ListingDraft>) => change((latest) => ListingDraft.told(latest, fields)),
     draft: () => draft,
     store,
   }
@@ -102,7 +103,7 @@ test('wherever the network fails, the next try ends it: one listing, with each p
     const [house, ...others] = (await listingsOf(owner)).filter(({ title }) => title === 'فيلا')
     expect(others).toEqual([])
     // A photo that fails alone stops nothing, and its owner is told.
-    const isTold = told().includes('تعذر رفع 1 صورة')
+    const isTold = told().some((message) => /^تم نشر الإعلان بنجاح.* — تعذر رفع 1 صورة$/.test(message))
     expect(house?.image_urls).toEqual([...new Set(house?.image_urls as string[])])
     expect(house?.image_urls).toHaveLength(isTold ? 1 : 2)
     expect(phone.draft()).toBe(emptyDraft)
@@ -119,6 +120,53 @@ test('two tabs that publish the same draft write one listing', async () => {
   expect(listings.map((house) => [house.id, house.is_enabled])).toEqual([[draft.id, true]])
   expect(tabs.map((tab) => tab.draft())).toEqual([emptyDraft, emptyDraft])
 })
+
+test('an answer gets lost, and what its owner corrects before the next try is online all the same', async () => {
+  const owner = await world.person('أنيس')
+  const phone = await phoneOf(owner)
+  const { fetch } = globalThis
+  // The listing arrives, then two corrections of it, and no answer comes back.
+  const tries = [
+    { price: '3000', lost: 'POST' },
+    { price: '4000', lost: 'PATCH' },
+    { price: '3000', lost: 'PATCH' },
+  ]
+  for (const { price, lost } of tries) {
+    vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) => {
+      const answer = await fetch(...request)
+      const isLost = request[1]?.method === lost && String(request[0]).includes('/v1/houses')
+      if (isLost) throw new TypeError('Failed to fetch')
+      return answer
+    })
+    phone.type({ price })
+    await phone.press()
+    expect([await listingsOf(owner), phone.draft().price]).toMatchObject([[{ price: Number(price) }], price])
+  }
+  vi.stubGlobal('fetch', fetch)
+  phone.type({ description: 'تطل على البحر' })
+  await phone.press()
+  expect(await listingsOf(owner)).toMatchObject([{ price: 3000, description: 'تطل على البحر', is_enabled: true }])
+  expect(phone.draft()).toBe(emptyDraft)
+})
+
+test.each<[string, object, string]>([
+  ['changed', { price: 9000 }, 'تم نشر الإعلان بنجاح! (الخطة المجانية)'],
+  ['switched off', { is_enabled: false, disabled_reason: 'manual' }, 'سبق نشر هذا الإعلان — تجده في "قوائمي"'],
+  ['sold', { is_sold: true }, 'سبق نشر هذا الإعلان — تجده في "قوائمي"'],
+])(
+  'an old window takes back nothing from a listing that was %s since it went online',
+  async (_what, since, message) => {
+    const owner = await world.person('ياسين')
+    const draft = { ...rental, id: crypto.randomUUID() }
+    const old = await phoneOf(owner, draft)
+    await (await phoneOf(owner, draft)).press()
+    await owner.app.from('houses').update(since).eq('id', draft.id).throwOnError()
+    forgetMessages()
+    await old.press()
+    expect([await listingsOf(owner), told()]).toMatchObject([[since], [message]])
+    expect(old.draft()).toBe(emptyDraft)
+  },
+)
 
 test('of two phones that take the last place one reads that the plan is full', async () => {
   const owner = await world.person('نادية')

@@ -4,7 +4,9 @@ import { addOpenedFromClientCell, requestedTabCell } from '../../../app/shell/sh
 import { failureText, isForUser } from '../../../core/backend/failureText.ts'
 import { type Store, sessionEndCell } from '../../../core/backend/session.ts'
 import { feedControllerCell } from '../../../core/houses/FeedController.ts'
+import { deletedHouseIdsCell } from '../../../core/houses/HeldHousesController.ts'
 import type { House } from '../../../core/houses/House.ts'
+import { knownOwnListingsCell } from '../../../core/houses/OwnListingsController.ts'
 import { refreshPlaces } from '../../../core/listings/refreshPlaces.ts'
 import { takenPlacesCell } from '../../../core/listings/takenPlacesCell.ts'
 import { authControllerCell, currentUserCell } from '../../../core/people/AuthController.ts'
@@ -15,12 +17,12 @@ import { planStateCell } from '../../../core/plans/PlanController.ts'
 import { errorText } from '../../../core/tools/attempt.ts'
 import { log } from '../../../core/tools/log.ts'
 import { checkDraft } from '../draft/checkStep.ts'
-import type { ListingDraft } from '../draft/ListingDraft.ts'
+import { ListingDraft } from '../draft/ListingDraft.ts'
 import { showPlanLimitAlert } from '../showPlanLimitAlert.ts'
 import type { ChangeDraft } from '../steps/StepProps.ts'
 import { choosePublishingPlan } from './choosePublishingPlan.tsx'
 import { decidePlan } from './planDecision.ts'
-import { sendListing } from './sendListing.ts'
+import { type Sent, sendListing } from './sendListing.ts'
 
 /** Publishing goes on while its owner looks at other pages; a second press does nothing. */
 const stateCell = atom<'none' | 'deciding' | 'sending'>('none')
@@ -29,7 +31,8 @@ export const publishingCell = atom((get) => get(stateCell))
 interface Wizard {
   readonly draft: ListingDraft
   readonly change: ChangeDraft
-  readonly forget: () => void
+  /** Ends the draft of this listing. */
+  readonly forget: (listingId: string) => void | Promise<void>
   /** Does the owner still look at the form? Asked when publishing ends. */
   readonly isShown: () => boolean
 }
@@ -42,22 +45,32 @@ export async function publish(store: Store, wizard: Wizard): Promise<void> {
   if (globalThis.navigator?.onLine === false) return showErrorSnackBar(noConnection)
 
   store.set(stateCell, 'deciding')
-  // Each try writes the same listing, also when only the answer of the last one was lost.
-  const id = wizard.draft.id || crypto.randomUUID()
-  wizard.change({ id })
   try {
-    const plan = await findPlan(store, { ...wizard.draft, id })
-    if (plan) await send(store, { ...wizard, draft: { ...wizard.draft, id } }, plan === 'paid')
+    const draft = withOwnId(store, wizard)
+    // What could not be read stops nobody whose network has just come back: the backend gives the place.
+    await refreshPlaces(store)
+    if (store.get(sessionEndCell).aborted) return
+    // An earlier try has arrived, or another window has published it. What its owner did to it since then stays.
+    const arrived = ListingDraft.arrivedIn(draft, store.get(knownOwnListingsCell).value)
+    if (arrived) return await finish(store, wizard, { house: arrived, lostPhotos: 0 })
+    const plan = await findPlan(store, draft)
+    if (plan) await send(store, { ...wizard, draft }, plan === 'paid')
   } finally {
     store.set(stateCell, 'none')
   }
 }
 
+/** Each try writes the same listing, also when only the answer of the last one was lost. One that was deleted stays so. */
+function withOwnId(store: Store, { draft, change }: Wizard): ListingDraft {
+  if (draft.id && !store.get(deletedHouseIdsCell).has(draft.id)) return draft
+  const fresh = { id: crypto.randomUUID(), sent: [] }
+  change(fresh)
+  return { ...draft, ...fresh }
+}
+
 async function findPlan(store: Store, { id, listingType }: ListingDraft): Promise<'free' | 'paid' | undefined> {
-  // What could not be read stops nobody whose network has just come back: the backend gives the place.
-  await refreshPlaces(store)
   const user = store.get(currentUserCell)
-  if (!user || store.get(sessionEndCell).aborted) return undefined
+  if (!user) return undefined
   if (user.isFrozen) {
     showErrorSnackBar(`حسابك مجمد: ${user.frozenReason || 'لا يمكنك نشر إعلانات'}`)
     return undefined
@@ -78,13 +91,11 @@ async function send(store: Store, wizard: Wizard, isPaid: boolean): Promise<void
   store.set(stateCell, 'sending')
   const keepUrl = (photoId: string, url: string) =>
     wizard.change(({ photoUrls }) => ({ photoUrls: { ...photoUrls, [photoId]: url } }))
+  const keepSent = (house: House, isWhole: boolean) =>
+    wizard.change(({ sent }) => ({ sent: [...sent, house], hasMoreToSend: !isWhole }))
   try {
-    const { house, lostPhotos } = await sendListing(store, wizard.draft, { isPaid, keepUrl })
-    if (store.get(sessionEndCell).aborted) return
-    endPublishing(store, house, wizard.forget)
-    leaveWizard(store, wizard.isShown())
-    // An error would take the place of the good news.
-    if (lostPhotos) showSuccessSnackBar(`تعذر رفع ${lostPhotos} صورة`, 'var(--error)')
+    const sent = await sendListing(store, wizard.draft, { isPaid, keepUrl, keepSent })
+    if (!store.get(sessionEndCell).aborted) await finish(store, wizard, sent)
   } catch (error) {
     log(`Publish error: ${errorText(error)}`)
     if (store.get(sessionEndCell).aborted) return
@@ -92,13 +103,24 @@ async function send(store: Store, wizard: Wizard, isPaid: boolean): Promise<void
   }
 }
 
-/** The listing is stored: its owner learns whether clients see it, and has an empty form again. */
-export function endPublishing(store: Store, house: House, forget: () => void): void {
+async function finish(store: Store, { forget, isShown }: Wizard, { house, lostPhotos }: Sent): Promise<void> {
+  tellPublished(store, house, lostPhotos)
+  await forget(house.id)
+  leaveWizard(store, isShown())
+}
+
+/** The listing is stored: its owner learns whether clients see it, and with all its photos. */
+export function tellPublished(store: Store, house: House, lostPhotos = 0): void {
+  const lost = lostPhotos ? ` — تعذر رفع ${lostPhotos} صورة` : ''
   if (house.isEnabled) {
     const plan = isPaidPlan(house.ownerPlanName) ? `خطة ${house.ownerPlanName}` : 'الخطة المجانية'
-    showSuccessSnackBar(`تم نشر الإعلان بنجاح! (${plan})`)
-  } else showErrorSnackBar(enableRefusal(store.get(planStateCell), house.listingType))
-  forget()
+    showSuccessSnackBar(`تم نشر الإعلان بنجاح! (${plan})${lost}`, lost ? 'var(--warning)' : undefined)
+  } else if (house.disabledReason === 'plan_restriction') {
+    showErrorSnackBar(enableRefusal(store.get(planStateCell), house.listingType) + lost)
+  } else {
+    // Its owner has sold it or switched it off since it went online.
+    showSuccessSnackBar('سبق نشر هذا الإعلان — تجده في "قوائمي"', 'var(--primary)')
+  }
 }
 
 /** Opens the owner's home, or the client's houses if the wizard was opened there. An owner on another page stays there. */

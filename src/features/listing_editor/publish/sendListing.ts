@@ -10,7 +10,7 @@ import { listingOfDraft } from '../draft/listingOfDraft.ts'
 import { photoLimit } from '../photos/photoLimit.ts'
 import { uploadPhotos } from '../photos/uploadPhotos.ts'
 
-interface Sent {
+export interface Sent {
   /** As the backend keeps it: off when another listing has taken the last place meanwhile. */
   readonly house: House
   readonly lostPhotos: number
@@ -19,10 +19,13 @@ interface Sent {
 interface Sending {
   readonly isPaid: boolean
   readonly keepUrl: (photoId: string, url: string) => void
+  /** Called before the listing is sent: its answer may get lost. `isWhole` is false if a photo has failed. */
+  readonly keepSent: (house: House, isWhole: boolean) => void
 }
 
 /** Puts a new listing online with its photos. Only the cover must arrive. */
-export async function sendListing(store: Store, draft: ListingDraft, { isPaid, keepUrl }: Sending): Promise<Sent> {
+export async function sendListing(store: Store, draft: ListingDraft, sending: Sending): Promise<Sent> {
+  const { isPaid, keepUrl, keepSent } = sending
   const user = store.get(currentUserCell)
   const owner = store.get(planStateCell)
   const { coverPhoto } = draft
@@ -36,6 +39,9 @@ export async function sendListing(store: Store, draft: ListingDraft, { isPaid, k
   const others = await uploadPhotos(store, { ...upload, photos, failure: 'Additional image upload failed: ' })
 
   const photoUrls = { ...cover, ...others }
-  const house = await addHouse(store, listingOfDraft({ ...draft, photos, photoUrls }, { user, owner, isPaid }))
-  return { house, lostPhotos: photos.filter(({ id }) => !others[id]).length }
+  const listing = listingOfDraft({ ...draft, photos, photoUrls }, { user, owner, isPaid })
+  const lostPhotos = photos.filter(({ id }) => !others[id]).length
+  keepSent(listing, !lostPhotos)
+  const house = await addHouse(store, listing, draft.sent)
+  return { house, lostPhotos }
 }
