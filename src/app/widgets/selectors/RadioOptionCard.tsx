@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react'
 import CheckedIcon from '~icons/ic/round-radio-button-checked'
 import EmptyIcon from '~icons/ic/round-radio-button-unchecked'
 import type { Icon } from '../../Icon.ts'
@@ -7,7 +8,7 @@ interface RadioOptionCardProps {
   value: string
   /** The chosen value of the whole group. */
   groupValue: string
-  label: string
+  label: ReactNode
   icon: Icon
   accentColor: string
   onSelected: (value: string) => void

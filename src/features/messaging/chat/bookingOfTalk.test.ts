@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { Booking } from '../../../core/bookings/Booking.ts'
 import { ChatMessage } from '../../../core/chat/ChatMessage.ts'
 import { ChatRoom } from '../../../core/chat/ChatRoom.ts'
-import { bookingStateOf, findBookingId } from './bookingOfTalk.ts'
+import { bookingStateOf, findBookingId, openStaysOf } from './bookingOfTalk.ts'
 
 const pair = { guestId: 'guest', ownerId: 'owner', houseId: 'villa' }
 const booking = (id: string, status: string, columns = {}) =>
@@ -41,6 +41,13 @@ test.each([
 ])('%s', (_name, talk, bookings, toChange, toShow) => {
   expect(findBookingId({ ...pair, ...talk }, bookings, true)).toBe(toChange)
   expect(findBookingId({ ...pair, ...talk }, bookings, false)).toBe(toShow)
+})
+
+test('an action may mean each open stay of the two in this house, and the one that the page was opened for', () => {
+  const stays = [booking('later', 'active', { check_in: '2030-05-01' }), ...open]
+  const ids = (talk = {}) => openStaysOf({ ...pair, room: room({}), ...talk }, stays).map(({ id }) => id)
+  expect(ids()).toEqual(['asked', 'accepted', 'later'])
+  expect(ids({ bookingId: 'other house' })).toEqual(['other house', 'asked', 'accepted', 'later'])
 })
 
 test.each([

@@ -38,18 +38,11 @@ const states: Readonly<Record<ChatBookingStatus, TalkState>> = {
  * change only these, while a code is also shown for what a notice names.
  */
 export function findBookingId(talk: TalkParties, open: readonly Booking[], forAction: boolean): string | undefined {
-  const { guestId, ownerId, houseId, bookingId, room } = talk
+  const { bookingId, room } = talk
   const isOpen = (id: string | null | undefined) => open.some((booking) => booking.id === id)
   if (bookingId && (!forAction || isOpen(bookingId))) return bookingId
 
-  const house = room ? room.houseId : houseId
-  const ofPair = open.filter(
-    (booking) =>
-      booking.guestId === (room?.guestId ?? guestId) &&
-      booking.ownerId === (room?.ownerId ?? ownerId) &&
-      (!house || booking.houseId === house),
-  )
-  const [best] = ofPair.toSorted((one, other) => ranks[one.status] - ranks[other.status])
+  const [best] = open.filter(isOf(talk)).toSorted((one, other) => ranks[one.status] - ranks[other.status])
   if (best) return best.id
 
   const notice = room?.messages.findLast(
@@ -57,6 +50,26 @@ export function findBookingId(talk: TalkParties, open: readonly Booking[], forAc
   )
   if (notice?.bookingId && (!forAction || isOpen(notice.bookingId))) return notice.bookingId
   return open.find(({ chatId }) => room && chatId === room.id)?.id
+}
+
+const isOf =
+  ({ guestId, ownerId, houseId, room }: TalkParties) =>
+  (booking: Booking): boolean => {
+    const house = room ? room.houseId : houseId
+    return (
+      booking.guestId === (room?.guestId ?? guestId) &&
+      booking.ownerId === (room?.ownerId ?? ownerId) &&
+      (!house || booking.houseId === house)
+    )
+  }
+
+/** The open stays that the two may mean, the next one first. */
+export function openStaysOf(talk: TalkParties, open: readonly Booking[]): Booking[] {
+  const likely = findBookingId(talk, open, true)
+  const isOfTalk = isOf(talk)
+  return open
+    .filter((booking) => booking.id === likely || isOfTalk(booking))
+    .toSorted((one, other) => +one.checkIn - +other.checkIn)
 }
 
 /** How the booking of a conversation stands: by its room, or by the booking that the page was opened for. */
