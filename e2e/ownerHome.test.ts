@@ -22,6 +22,7 @@ test('an owner answers a guest on his home, and sees the plan that an admin has 
     .insert({ ...stay, guest_name: 'إلياس', guest_count: 2, total_price: 8000 })
     .throwOnError()
 
+  await page.clock.install()
   await signInAs(page, account)
   await page.getByRole('navigation').getByText('الملف').tap()
   await page.getByText('التبديل إلى وضع المستأجر').tap()
@@ -50,4 +51,11 @@ test('an owner answers a guest on his home, and sees the plan that an admin has 
   await admin.client.rpc('admin_accept_subscription_request', decision).throwOnError()
   await page.getByText('تنتهي خطتك خلال').waitFor()
   await page.getByText(/Pro: \d\/5/).waitFor()
+
+  // Nothing tells his phone of a plan that is given by hand: his home looks every three minutes.
+  await admin.client
+    .rpc('admin_activate_plan', { p_user_id: owner.id, p_plan_name: 'Agency', p_days: 30 })
+    .throwOnError()
+  await page.clock.fastForward(181_000)
+  await page.getByText(/Agency: \d/).waitFor()
 }, 180_000)
