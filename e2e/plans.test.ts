@@ -37,11 +37,24 @@ test('an owner pays for a plan; what the admin accepts, takes back and refuses s
   await (await chooser).setFiles('public/icon-512.png')
   await his.getByText('تم اختيار لقطة الشاشة').waitFor()
 
-  // While he was in his bank's app the phone has taken the page's memory.
+  // While he was in his bank's app the phone has taken the page's memory, the price has risen, and free mode began.
+  const settings = '**/rest/v1/public_admin_settings*'
+  await his.route(settings, async (route) => {
+    const response = await route.fetch()
+    const [row] = await response.json()
+    for (const plan of row.renter_plans ?? []) plan.priceDa *= 2
+    await route.fulfill({ response, json: [{ ...row, free_mode: true }] })
+  })
   await his.reload()
   await his.getByText('تم اختيار لقطة الشاشة').waitFor()
   expect(await his.getByLabel('الاسم الكامل').inputValue()).toBe(name)
   expect(await his.getByLabel('تاريخ الدفع').inputValue()).toBe(todayText())
+  await his.getByText('لا حاجة للاشتراك').waitFor()
+  expect(await his.getByText('3000').count()).toBe(0)
+  await his.getByRole('button', { name: 'المبلغ المطلوب' }).getByText('1500').waitFor()
+  await his.unroute(settings)
+  await his.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await his.getByText('لا حاجة للاشتراك').waitFor({ state: 'detached' })
 
   // The request arrives, its answer does not.
   const address = '**/rest/v1/subscription_requests*'

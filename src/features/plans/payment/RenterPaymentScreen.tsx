@@ -15,7 +15,7 @@ import { useKeptForm } from '../../../app/widgets/fields/useKeptForm.ts'
 import { PageFrame } from '../../../app/widgets/PageFrame.tsx'
 import { mySubscriptionRequestsCell } from '../../../core/listings/mySubscriptionRequestsCell.ts'
 import { knownPlansCell, planControllerCell, planStateCell } from '../../../core/plans/PlanController.ts'
-import { adminSettingsStreamCell, configControllerCell } from '../../../core/settings/ConfigController.ts'
+import { adminSettingsStreamCell, configControllerCell, freeModeCell } from '../../../core/settings/ConfigController.ts'
 import { AppError } from '../../../core/tools/AppError.ts'
 import { planColorFromHex } from '../planLook.ts'
 import { pendingRefusal } from '../refusalOfRequest.ts'
@@ -23,7 +23,7 @@ import { runningPlan } from '../runningPlan.ts'
 import { AccountRows } from './AccountRows.tsx'
 import { confirmTransfer } from './confirmTransfer.ts'
 import { MethodCards } from './MethodCards.tsx'
-import { ActivePlanCard, PendingRequestBanner, ReviewNotice } from './notices.tsx'
+import { ActivePlanCard, NoPlanNeededNotice, PendingRequestBanner, ReviewNotice } from './notices.tsx'
 import { PaymentFields } from './PaymentFields.tsx'
 import { checkPaymentForm, emptyPaymentForm } from './PaymentForm.ts'
 import { PaymentSection } from './PaymentSection.tsx'
@@ -40,13 +40,15 @@ export function RenterPaymentScreen({ plan: chosenPlan, id }: PageParameters['re
   const store = useStore()
   const close = useClose()
   const config = useAtomValue(adminSettingsStreamCell)
+  const isFree = useAtomValue(freeModeCell)
   const running = runningPlan(useAtomValue(planStateCell))
   const requests = useAtomValue(mySubscriptionRequestsCell).value ?? []
   // One with the page's own id is the request that is being sent.
   const pending = requests.find((request) => request.status === 'pending' && request.id !== id)
   const isPending = !running && pending !== undefined
-  // An admin may have changed the price since the plan was chosen.
-  const plan = useAtomValue(knownPlansCell).value?.find(({ name }) => name === chosenPlan.name) ?? chosenPlan
+  const onOffer = useAtomValue(knownPlansCell).value?.find(({ name }) => name === chosenPlan.name)
+  // He may be in his bank's app while an admin changes the price: he pays what he has read.
+  const plan = { ...(onOffer ?? chosenPlan), priceDa: chosenPlan.priceDa }
   const { form, change, forget } = useKeptForm(`payment ${id}`, emptyPaymentForm)
   const { method } = form
   const [isSending, setIsSending] = useState(false)
@@ -134,6 +136,7 @@ export function RenterPaymentScreen({ plan: chosenPlan, id }: PageParameters['re
             onChange={(picture) => change({ screenshot: picture, screenshotUrl: undefined })}
           />
         </PaymentSection>
+        {isFree && <NoPlanNeededNotice />}
         <PrimaryActionButton
           label="تأكيد الدفع"
           icon={ConfirmIcon}

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import MembershipIcon from '~icons/ic/round-card-membership'
+import CelebrationIcon from '~icons/ic/round-celebration'
 import PendingIcon from '~icons/ic/round-hourglass-top'
 import InfoIcon from '~icons/ic/round-info'
 import TimerIcon from '~icons/ic/round-timer'
@@ -52,6 +53,14 @@ export const PendingRequestBanner = () => (
     <span className={styles.text}>
       لديك طلب اشتراك قيد الانتظار — لا يمكنك إرسال طلب جديد حتى يتم مراجعة الطلب الحالي
     </span>
+  </Notice>
+)
+
+/** Free mode may begin while an owner pays. Who has transferred the money by then can still send his request. */
+export const NoPlanNeededNotice = () => (
+  <Notice icon={CelebrationIcon} color="var(--success)">
+    <strong>لا حاجة للاشتراك</strong>
+    <span className={styles.text}>جميع الميزات مفتوحة مجاناً حالياً. إن كنت قد حوّلت المبلغ، يمكنك إرسال طلبك.</span>
   </Notice>
 )
 

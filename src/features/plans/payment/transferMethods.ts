@@ -50,7 +50,12 @@ const payerName = (hint: string): PaymentField => ({
   kind: 'name',
 })
 
-/** The ways to pay, in the order of their cards. A new one needs nothing but an entry here. */
+/**
+ * The ways to pay, in the order of their cards. A new one needs an entry here, and an account to which the money goes: a
+ * column of `admin_settings` that the view `public_admin_settings` shows, a field of `AppConfig` and of `AdminSettings`,
+ * and a section in which admins enter it, as in `AccountSections.tsx`. What payers tell beyond the present fields needs a
+ * column of `subscription_requests` each.
+ */
 export const transferMethods: Readonly<Record<PaymentMethod, TransferMethod>> = {
   ccp: {
     title: 'بريد الجزائر (CCP)',
