@@ -1,43 +1,39 @@
 import { type Row, text, textOrNone } from '../backend/row.ts'
-import { parseBoolValue } from '../tools/values.ts'
+import { columnsOf, field, flag, type RecordOf, readFields } from './settingsFields.ts'
 
-/** The settings as admins edit them, and where pictures go. Keys of other services stay on the backend. */
-export interface AdminSettings {
-  readonly ccpNumber: string
-  readonly ccpNameEn: string
-  readonly ccpNameAr: string
-  readonly ccpKey: string
-  readonly baridiMobNumber: string
-  readonly baridiMobName: string
-  readonly baridiMobNameAr: string
-  readonly supabaseBucket: string
+/** Every field with its column and its reader. The record's type, its reader and its writer follow from this table. */
+const fields = {
+  ccpNumber: field('ccp_number', text),
+  ccpNameEn: field('ccp_name_en', text),
+  ccpNameAr: field('ccp_name_ar', text),
+  ccpKey: field('ccp_key', text),
+  baridiMobNumber: field('baridi_mob_number', text),
+  baridiMobName: field('baridi_mob_name', text),
+  baridiMobNameAr: field('baridi_mob_name_ar', text),
+  supabaseBucket: field('supabase_bucket', (value) => text(value, 'nuvra-storage')),
   /** The public address of the object store. Without it pictures go into the backend's own bucket. */
-  readonly r2PublicUrl: string | null
-  readonly latestVersion: string
-  readonly apkDownloadUrl: string
-  readonly isForceUpdate: boolean
-  readonly forceUpdateMessage: string
-  readonly freeMode: boolean
+  r2PublicUrl: field('r2_public_url', (value) => textOrNone(value) || null),
+  latestVersion: field('latest_version', text),
+  apkDownloadUrl: field('apk_download_url', text),
+  isForceUpdate: field('is_force_update', flag),
+  forceUpdateMessage: field('force_update_message', text),
+  freeMode: field('free_mode', flag),
 }
 
-export const AdminSettings = {
-  fromJson: (row: Row): AdminSettings => ({
-    ccpNumber: text(row.ccp_number),
-    ccpNameEn: text(row.ccp_name_en),
-    ccpNameAr: text(row.ccp_name_ar),
-    ccpKey: text(row.ccp_key),
-    baridiMobNumber: text(row.baridi_mob_number),
-    baridiMobName: text(row.baridi_mob_name),
-    baridiMobNameAr: text(row.baridi_mob_name_ar),
-    supabaseBucket: text(row.supabase_bucket, 'nuvra-storage'),
-    r2PublicUrl: textOrNone(row.r2_public_url) || null,
-    latestVersion: text(row.latest_version),
-    apkDownloadUrl: text(row.apk_download_url),
-    isForceUpdate: parseBoolValue(row.is_force_update, false),
-    forceUpdateMessage: text(row.force_update_message),
-    freeMode: parseBoolValue(row.free_mode, false),
-  }),
+/** The settings as admins edit them, and where pictures go. Keys of other services stay on the backend. */
+export type AdminSettings = RecordOf<typeof fields>
 
-  columns: `ccp_number, ccp_name_en, ccp_name_ar, ccp_key, baridi_mob_number, baridi_mob_name, baridi_mob_name_ar,
-    supabase_bucket, r2_public_url, latest_version, apk_download_url, is_force_update, force_update_message, free_mode`,
+export const AdminSettings = {
+  columns: columnsOf(fields),
+  fromJson: (row: Row): AdminSettings => readFields(fields, row),
+
+  /** The columns that a change writes. Fields that are missing or `undefined` stay as they are stored. */
+  toRow(change: Partial<AdminSettings>): Row {
+    const row: Row = {}
+    for (const [name, { column }] of Object.entries(fields)) {
+      const value = change[name as keyof AdminSettings]
+      if (value !== undefined) row[column] = value
+    }
+    return row
+  },
 }

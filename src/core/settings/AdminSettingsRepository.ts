@@ -10,6 +10,7 @@ export type UpdateSettings = Pick<
   'latestVersion' | 'apkDownloadUrl' | 'isForceUpdate' | 'forceUpdateMessage'
 >
 export type CcpAccount = Pick<AdminSettings, 'ccpNumber' | 'ccpNameEn' | 'ccpNameAr' | 'ccpKey'>
+export type BaridiMobAccount = Pick<AdminSettings, 'baridiMobNumber' | 'baridiMobName'>
 
 /** Reads and writes the settings, for the pages that edit them and for uploads. */
 export class AdminSettingsRepository {
@@ -25,36 +26,25 @@ export class AdminSettingsRepository {
     return AdminSettings.fromJson(data ?? {})
   }
 
-  saveUpdateSettings(demand: UpdateSettings): Promise<void> {
-    return changeSettings(this.client, {
-      latest_version: demand.latestVersion,
-      apk_download_url: demand.apkDownloadUrl,
-      is_force_update: demand.isForceUpdate,
-      force_update_message: demand.forceUpdateMessage,
-    })
+  /** Each save writes only the fields that it is given, and answers what is stored then. */
+  saveUpdateSettings(demand: Partial<UpdateSettings>): Promise<AdminSettings> {
+    return this.save(AdminSettings.toRow(demand))
   }
 
-  updateCCP({ ccpNumber, ccpNameEn, ccpNameAr, ccpKey }: CcpAccount): Promise<void> {
-    return changeSettings(this.client, {
-      ccp_number: ccpNumber,
-      ccp_name_en: ccpNameEn,
-      ccp_name_ar: ccpNameAr,
-      ccp_key: ccpKey,
-    })
+  updateCCP(account: Partial<CcpAccount>): Promise<AdminSettings> {
+    return this.save(AdminSettings.toRow(account))
   }
 
-  /**
-   * An empty name keeps the stored one. A new name also clears the older fields, which no page writes any more, so that
-   * payers see the new one.
-   */
-  updateBaridiMob(number: string, name: string): Promise<void> {
-    const names = {
-      baridi_mob_name: name,
-      baridi_mob_name_ar: name,
-      baridi_mob_ccp_name_en: '',
-      baridi_mob_ccp_name_ar: '',
-    }
-    return changeSettings(this.client, { baridi_mob_number: number, ...(name && names) })
+  /** A new name also clears the older fields, which no page writes any more, so that payers see the new one. */
+  updateBaridiMob(account: Partial<BaridiMobAccount>): Promise<AdminSettings> {
+    const { baridiMobName: name } = account
+    const names = { baridi_mob_name_ar: name, baridi_mob_ccp_name_en: '', baridi_mob_ccp_name_ar: '' }
+    return this.save({ ...AdminSettings.toRow(account), ...(name && names) })
+  }
+
+  private save(values: Row): Promise<AdminSettings> {
+    // The backend refuses a change of nothing.
+    return Object.keys(values).length ? changeSettings(this.client, values) : this.loadPublicSettings()
   }
 }
 

@@ -21,16 +21,20 @@ const repository = () => store.get(adminSettingsRepositoryCell)
 const account = { ccpNumber: '0012', ccpNameEn: 'TAVELO', ccpNameAr: 'تافيلو', ccpKey: '' }
 const demand = { latestVersion: '1.2.0', apkDownloadUrl: '', isForceUpdate: true, forceUpdateMessage: 'تحديث' }
 
-test.each<[string, () => Promise<void>, object]>([
+test.each<[string, () => Promise<unknown>, object]>([
   [
     'the postal account',
     () => repository().updateCCP(account),
     { ccp_number: '0012', ccp_name_en: 'TAVELO', ccp_name_ar: 'تافيلو', ccp_key: '' },
   ],
-  ['the number for phones', () => repository().updateBaridiMob('007', ''), { baridi_mob_number: '007' }],
+  [
+    'the number for phones',
+    () => repository().updateBaridiMob({ baridiMobNumber: '007' }),
+    { baridi_mob_number: '007' },
+  ],
   [
     'its holder, in place of all older names',
-    () => repository().updateBaridiMob('007', 'NEW'),
+    () => repository().updateBaridiMob({ baridiMobName: 'NEW' }),
     { baridi_mob_name: 'NEW', baridi_mob_name_ar: 'NEW', baridi_mob_ccp_name_en: '', baridi_mob_ccp_name_ar: '' },
   ],
   [

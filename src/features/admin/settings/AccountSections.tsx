@@ -19,26 +19,35 @@ type TextSetting = {
   [Key in keyof EditedSettings]: EditedSettings[Key] extends string ? Key : never
 }[keyof EditedSettings]
 
+/** As it was typed, without the spaces around it; `undefined` for a field that nobody has touched. */
+const name = (typed: string | undefined) => typed?.trim() || undefined
+/** Owners copy it into their bank's app. It may be empty. */
+const number = (typed: string | undefined) => (typed === undefined ? undefined : plainDigits(typed.trim()))
+
 /** The postal account to which owners send their money. */
-export function CcpSection({ settings, change }: SettingsEditor) {
-  const { isSaving, save } = useSave()
+export function CcpSection(editor: SettingsEditor) {
+  const { settings, typed, change } = editor
+  const { isSaving, save } = useSave(editor)
   const field = fieldsOf(settings, change)
 
   async function sendCCPInfo(): Promise<void> {
-    // Owners copy it into their bank's app.
-    const ccpNumber = plainDigits(settings.ccpNumber.trim())
-    if (!ccpNumber) return showErrorSnackBar('أدخل رقم CCP')
+    if (!settings.ccpNumber.trim()) return showErrorSnackBar('أدخل رقم CCP')
+    const { ccpNumber, ccpNameEn, ccpNameAr, ccpKey } = typed
     await save({
+      sent: { ccpNumber, ccpNameEn, ccpNameAr, ccpKey },
       async write(store) {
         const repository = store.get(adminSettingsRepositoryCell)
-        const [ccpNameEn, ccpNameAr] = [settings.ccpNameEn.trim(), settings.ccpNameAr.trim()]
-        // Without a name the stored one stays: payers would see a stranger's above the number.
-        const stored = ccpNameEn && ccpNameAr ? undefined : await repository.loadPublicSettings()
-        await repository.updateCCP({
-          ccpNumber,
-          ccpNameEn: ccpNameEn || stored?.ccpNameEn || usualHolder.en,
-          ccpNameAr: ccpNameAr || stored?.ccpNameAr || usualHolder.ar,
-          ccpKey: plainDigits(settings.ccpKey.trim()),
+        const stored = await repository.updateCCP({
+          ccpNumber: number(ccpNumber),
+          // Without a name the stored one stays: payers would see a stranger's above the number.
+          ccpNameEn: name(ccpNameEn),
+          ccpNameAr: name(ccpNameAr),
+          ccpKey: number(ccpKey),
+        })
+        if (stored.ccpNameEn && stored.ccpNameAr) return stored
+        return repository.updateCCP({
+          ccpNameEn: stored.ccpNameEn || usualHolder.en,
+          ccpNameAr: stored.ccpNameAr || usualHolder.ar,
         })
       },
       done: 'تم إرسال معلومات CCP لجميع المستخدمين والمستأجرين!',
@@ -67,15 +76,20 @@ export function CcpSection({ settings, change }: SettingsEditor) {
 }
 
 /** The account for transfers by phone. */
-export function BaridiMobSection({ settings, change }: SettingsEditor) {
-  const { isSaving, save } = useSave()
+export function BaridiMobSection(editor: SettingsEditor) {
+  const { settings, typed, change } = editor
+  const { isSaving, save } = useSave(editor)
   const field = fieldsOf(settings, change)
 
   async function sendBaridiMobInfo(): Promise<void> {
-    const number = plainDigits(settings.baridiMobNumber.trim())
-    if (!number) return showErrorSnackBar('أدخل رقم بريدي موب')
+    if (!settings.baridiMobNumber.trim()) return showErrorSnackBar('أدخل رقم بريدي موب')
+    const { baridiMobNumber, baridiMobName } = typed
     await save({
-      write: (store) => store.get(adminSettingsRepositoryCell).updateBaridiMob(number, settings.baridiMobName.trim()),
+      sent: { baridiMobNumber, baridiMobName },
+      write: (store) =>
+        store
+          .get(adminSettingsRepositoryCell)
+          .updateBaridiMob({ baridiMobNumber: number(baridiMobNumber), baridiMobName: name(baridiMobName) }),
       done: 'تم إرسال معلومات بريدي موب لجميع المستخدمين والمستأجرين!',
       color: 'var(--success)',
       failure: 'فشل إرسال بريدي موب: ',

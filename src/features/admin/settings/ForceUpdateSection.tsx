@@ -24,26 +24,30 @@ const askToLockOut = (version: string) =>
   })
 
 /** Tells every app that it must be updated before it may go on. */
-export function ForceUpdateSection({ settings, change, forget, load }: SettingsEditor) {
+export function ForceUpdateSection(editor: SettingsEditor) {
+  const { settings, typed, change, forget, load } = editor
   const { isForceUpdate, latestVersion, apkDownloadUrl, forceUpdateMessage } = settings
-  const { isSaving, save } = useSave()
+  const { isSaving, save } = useSave(editor)
 
   async function saveForceUpdate(isOn: boolean): Promise<void> {
+    const { latestVersion, apkDownloadUrl, forceUpdateMessage } = typed
     // It stays as it was switched where only the version is missing: that can be typed only while it is on.
     let isRefused = false
     const isStored = await save({
+      sent: { isForceUpdate: isOn, latestVersion, apkDownloadUrl, forceUpdateMessage },
       async write(store) {
         const repository = store.get(adminSettingsRepositoryCell)
-        const stored = await repository.loadPublicSettings()
-        const version = plainDigits(latestVersion.trim()) || stored.latestVersion
+        const typedVersion = plainDigits(latestVersion?.trim() ?? '')
+        const version = typedVersion || (await repository.loadPublicSettings()).latestVersion
         isRefused = isOn && !/^\d+(\.\d+)*$/.test(version)
         if (isRefused) throw new AppError('الإصدار المستهدف غير صالح')
         isRefused = isOn && isUpdateRequired(version) && !(await askToLockOut(version))
-        if (isRefused) return false
-        await repository.saveUpdateSettings({
-          latestVersion: version,
-          apkDownloadUrl: apkDownloadUrl.trim() || stored.apkDownloadUrl,
-          forceUpdateMessage: forceUpdateMessage.trim() || stored.forceUpdateMessage,
+        if (isRefused) return undefined
+        // What was emptied stays as it is stored.
+        return repository.saveUpdateSettings({
+          latestVersion: typedVersion || undefined,
+          apkDownloadUrl: apkDownloadUrl?.trim() || undefined,
+          forceUpdateMessage: forceUpdateMessage?.trim() || undefined,
           isForceUpdate: isOn,
         })
       },
@@ -51,10 +55,9 @@ export function ForceUpdateSection({ settings, change, forget, load }: SettingsE
       color: isOn ? 'var(--warning)' : 'var(--success)',
       failure: 'فشل حفظ إعدادات التحديث: ',
     })
-    if (isRefused) return
-    const isRead = await load()
-    if (isRead || !isStored) forget('isForceUpdate')
-    if (isRead && isStored) forget('latestVersion', 'apkDownloadUrl', 'forceUpdateMessage')
+    if (isStored || isRefused) return
+    await load()
+    forget('isForceUpdate')
   }
 
   function switchForceUpdate(isOn: boolean): void {

@@ -25,22 +25,26 @@ const askForFreeMode = () =>
   })
 
 /** Makes the whole platform free for a while. */
-export function FreeModeSection({ settings: { freeMode }, change, forget, load }: SettingsEditor) {
-  const { isSaving, save } = useSave()
+export function FreeModeSection(editor: SettingsEditor) {
+  const { change, forget, load } = editor
+  const { freeMode } = editor.settings
+  const { isSaving, save } = useSave(editor)
 
   async function saveFreeMode(isFree: boolean): Promise<void> {
     if (isFree && !(await askForFreeMode())) return
     change({ freeMode: isFree })
     const isStored = await save({
+      sent: { freeMode: isFree },
       async write(store) {
         const config = store.get(configServiceCell)
-        await config.setFreeMode(isFree)
+        const stored = await config.setFreeMode(isFree)
         if (isFree) void config.freezePlanExpirations()
         else {
           await attempt('[AdminSettings] enforcePlanQuotas RPC failed: ', () =>
             store.get(planControllerCell).enforcePlanQuotasForAllUsers(),
           )
         }
+        return stored
       },
       done: isFree
         ? 'تم تفعيل الوضع المجاني — التطبيق مجاني بالكامل!'
@@ -48,8 +52,9 @@ export function FreeModeSection({ settings: { freeMode }, change, forget, load }
       color: isFree ? 'var(--success)' : 'var(--warning)',
       failure: 'فشل حفظ الوضع المجاني: ',
     })
-    // After a failure too: only its answer may have been lost.
-    if ((await load()) || !isStored) forget('freeMode')
+    if (isStored) return
+    await load()
+    forget('freeMode')
   }
 
   return (
