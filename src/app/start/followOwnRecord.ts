@@ -1,19 +1,30 @@
-import { whenRefused } from '../../core/backend/BackendClient.ts'
 import { presentSession } from '../../core/backend/session.ts'
+import { whenRefused } from '../../core/backend/whenRefused.ts'
 import { authControllerCell, currentUserCell, currentUserIdCell } from '../../core/people/AuthController.ts'
 import { keptUser } from '../../core/people/keptUser.ts'
 import { authServiceCell } from '../../core/people/SupabaseAuthService.ts'
 import { whyBarred } from '../../core/people/signInErrors.ts'
+import { elapsedSince } from '../../core/tools/elapsedSince.ts'
 import { leaveSession } from './leaveSession.ts'
 
+const pause = 60_000
+
 let isReading = false
+let lastDoubt = Number.NEGATIVE_INFINITY
 
 /**
  * Follows what becomes of the user's own account while the app is open. A user who is banned or frozen, or whose
  * account is gone, is signed out and told why, instead of being refused at each step.
  */
 export function followOwnRecord(): void {
-  whenRefused(() => void readAgain())
+  whenRefused((status) => {
+    if (status !== 401) return void readAgain()
+    // The phone's clock was set back, and the client doesn't notice that its token is old. Reading again renews it. But
+    // the tables may also refuse everybody, for a reason that no new token mends.
+    if (elapsedSince(lastDoubt) < pause) return
+    lastDoubt = Date.now()
+    void readAgain()
+  })
   watchPresentUser()
   presentSession.watch(watchPresentUser)
   // Another tab stores its record in the same place, such as after a change of name.

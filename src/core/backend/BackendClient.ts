@@ -1,9 +1,10 @@
 import { createClient, type SupabaseClient, type SupabaseClientOptions } from '@supabase/supabase-js'
+import { fetchWithPatience } from './fetchWithPatience.ts'
+import { readAuthAnswer } from './readAuthAnswer.ts'
+import { hearRefusal } from './whenRefused.ts'
 
 export type BackendClient = SupabaseClient
 
-/** A request fails after this time without an answer: a dead connection must not hold up the app. */
-const patience = 15_000
 /** How long the live connection may take to open. */
 const livePatience = 8000
 
@@ -14,12 +15,20 @@ export function createBackendClient(
 ): BackendClient {
   return createClient(address, key, {
     ...options,
-    db: { timeout: patience, ...options.db },
     realtime: { transport: patientSocket(), ...options.realtime },
     // The callback page redeems the code in a sign-in link itself: only that page can tell the user whether it worked.
     auth: { flowType: 'pkce', detectSessionInUrl: false, ...options.auth },
-    global: { fetch: fetchWithPatience, ...options.global },
+    global: { ...options.global, fetch: (input, init) => ask(input, init, options.global?.fetch) },
   })
+}
+
+/** Every request of the client goes through here. */
+async function ask(input: RequestInfo | URL, init?: RequestInit, send?: typeof fetch): Promise<Response> {
+  const address = input instanceof Request ? input.url : String(input)
+  const answer = await fetchWithPatience(input, init, send)
+  if (address.includes('/auth/v1/')) return readAuthAnswer(answer, address)
+  if (address.includes('/rest/v1/')) await hearRefusal(answer, init?.method)
+  return answer
 }
 
 /**
@@ -36,51 +45,4 @@ function patientSocket() {
       for (const type of ['open', 'close']) this.addEventListener(type, () => clearTimeout(timer))
     }
   }
-}
-
-const refusalListeners = new Set<() => void>()
-
-/** Calls the listener each time the database refuses a request for lack of rights, or a change has met no row. */
-export function whenRefused(listener: () => void): void {
-  refusalListeners.add(listener)
-}
-
-/**
- * Sets a time limit for sign-in, storage and functions. Requests to tables have the client's own. Uploads may take
- * longer.
- */
-const fetchWithPatience: typeof fetch = async (input, init) => {
-  const address = input instanceof Request ? input.url : String(input)
-  if (address.includes('/rest/v1/')) {
-    const answer = await fetch(input, init)
-    if (await isRefused(answer, init?.method)) for (const listener of refusalListeners) listener()
-    return answer
-  }
-
-  const end = new AbortController()
-  const stop = () => end.abort(init?.signal?.reason)
-  init?.signal?.addEventListener('abort', stop, { once: true })
-  const timer = setTimeout(stop, address.includes('/storage/v1/') ? patience * 4 : patience)
-  try {
-    const answer = await fetch(input, { ...init, signal: end.signal })
-    return address.includes('grant_type=refresh_token') ? withoutFalseRefusal(answer) : answer
-  } finally {
-    clearTimeout(timer)
-    init?.signal?.removeEventListener('abort', stop)
-  }
-}
-
-/** Changing rows that the user may not change gives no error, but an empty list of changed rows. */
-async function isRefused(answer: Response, method = 'GET'): Promise<boolean> {
-  if (answer.status === 403) return true
-  return answer.ok && (method === 'PATCH' || method === 'DELETE') && (await answer.clone().text()) === '[]'
-}
-
-/**
- * The client signs the user out when a new token is refused. But "too many requests" (429), or a gateway that does not
- * know the app (401), say nothing about the user. They are passed on as 503, which the client tries again.
- */
-function withoutFalseRefusal(answer: Response): Response {
-  const isFalse = answer.status === 429 || answer.status === 401
-  return isFalse ? new Response(answer.body, { status: 503, headers: answer.headers }) : answer
 }

@@ -1,6 +1,7 @@
 import { atom } from 'jotai/vanilla'
 import { isRow, type Row } from '../backend/row.ts'
 import { type Store, sessionEndCell, storeCell } from '../backend/session.ts'
+import { backendClock } from '../device/backendClock.ts'
 import { preferences } from '../device/preferences.ts'
 import { currentUserIdCell } from '../people/AuthController.ts'
 import { errorText } from '../tools/attempt.ts'
@@ -36,7 +37,7 @@ function read(userId: string): ChatViews {
     return time ? [[roomId, time] as const] : []
   })
   const known = parseDateTimeValue(since)
-  const views = { since: known ?? new Date(), rooms: new Map(times) }
+  const views = { since: known ?? new Date(backendClock.now()), rooms: new Map(times) }
   if (userId && !known) write(userId, views)
   return views
 }

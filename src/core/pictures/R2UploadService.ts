@@ -1,13 +1,12 @@
 import { FunctionsHttpError } from '@supabase/supabase-js'
 import { atom } from 'jotai/vanilla'
 import type { BackendClient } from '../backend/BackendClient.ts'
+import { fetchWithPatience } from '../backend/fetchWithPatience.ts'
 import { clientCell } from '../backend/session.ts'
 import { errorText } from '../tools/attempt.ts'
 import { log } from '../tools/log.ts'
 
 const contentType = 'image/webp'
-/** After this time the backend's own bucket is used: a dead connection must not hold up the picture for ever. */
-const patience = 60_000
 
 /** Uploads pictures to the object store. The backend signs an address for each of them. */
 export class R2UploadService {
@@ -18,12 +17,8 @@ export class R2UploadService {
     try {
       const { presignedUrl, filePath } = await this.askForAddress(path, picture.size)
       log(`[R2] Got presigned URL for ${filePath}`)
-      const answer = await fetch(presignedUrl, {
-        method: 'PUT',
-        headers: { 'content-type': contentType },
-        body: picture,
-        signal: AbortSignal.timeout(patience),
-      })
+      const headers = { 'content-type': contentType }
+      const answer = await fetchWithPatience(presignedUrl, { method: 'PUT', headers, body: picture })
       if (!answer.ok) throw new Error(`R2 upload failed: ${answer.status}`)
       const address = `${publicAddress.replace(/\/$/, '')}/${filePath.replace(/^\//, '')}`
       log(`[R2] Upload success: ${address} (size: ${Math.trunc(picture.size / 1024)}KB)`)

@@ -1,0 +1,147 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { testClient } from '../testing/testClient.ts'
+import { type BackendClient, createBackendClient } from './BackendClient.ts'
+import { whenTimeIsTold } from './readAuthAnswer.ts'
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.spyOn(console, 'error').mockReturnValue()
+})
+afterEach(() => vi.useRealTimers())
+
+const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
+
+/** A network whose answers come in pieces, and stop where `pieces` ends without closing. */
+function slowNetwork(everySeconds: number, pieces: readonly string[], isWhole: boolean) {
+  const send = vi.fn<typeof fetch>(async (_, init) => {
+    const body = new ReadableStream({
+      async start(stream) {
+        init?.signal?.addEventListener('abort', () => stream.error(new TypeError('Failed to fetch')))
+        for (const piece of pieces) {
+          stream.enqueue(new TextEncoder().encode(piece))
+          await new Promise((resolve) => setTimeout(resolve, everySeconds * 1000))
+        }
+        if (isWhole) stream.close()
+      },
+    })
+    return new Response(body, { headers: { 'content-type': 'application/json' } })
+  })
+  return { send, client: testClient(send) }
+}
+
+const requests: Record<string, (client: BackendClient) => PromiseLike<{ error: unknown }>> = {
+  'a list': (client) => client.from('houses').select(),
+  'a change': (client) => client.from('houses').update({}).eq('id', 1),
+  'a function of the database': (client) => client.rpc('resolve_app_user'),
+  'a function at the edge': (client) => client.functions.invoke('get-r2-upload-url'),
+  'a sign-in': (client) => client.auth.signInWithPassword({ email: 'a@example.org', password: 'secret-123' }),
+  'a picture': (client) => client.storage.from('pictures').upload('a.webp', new Blob(['face'])),
+}
+
+test.each(Object.entries(requests))(
+  'the answer to %s that stops halfway is given up, and asked for once',
+  async (_, request) => {
+    const { send, client } = slowNetwork(1, ['{"a"', ':'], false)
+    const ended = vi.fn()
+    void request(client).then(ended)
+    await pass(15)
+    expect(ended).not.toHaveBeenCalled()
+    await pass(2)
+    expect(ended).toHaveBeenCalledWith(expect.objectContaining({ error: expect.anything() }))
+    await pass(60)
+    expect(send).toHaveBeenCalledTimes(1)
+  },
+)
+
+test('an answer that still moves arrives, however slowly', async () => {
+  const { client } = slowNetwork(12, ['[', '{"id"', ':1', '}', ']'], true)
+  const houses = Promise.resolve(client.from('houses').select())
+  await pass(61)
+  expect((await houses).data).toEqual([{ id: 1 }])
+})
+
+test('an answer may be empty, and whoever leaves waits for none', async () => {
+  const empty = testClient(async () => new Response(null, { status: 204, headers: { 'content-range': '*/7' } }))
+  expect(await empty.from('houses').insert({})).toMatchObject({ status: 204, data: null, error: null })
+  expect((await empty.from('houses').select('id', { count: 'exact', head: true })).count).toBe(7)
+
+  const { send, client } = slowNetwork(1, ['['], false)
+  const left = new AbortController()
+  const houses = Promise.resolve(client.from('houses').select().abortSignal(left.signal))
+  await pass(1)
+  left.abort()
+  expect((await houses).error).not.toBeNull()
+  await pass(60)
+  expect(send).toHaveBeenCalledTimes(1)
+})
+
+test('a large picture has the time that a poor line needs', async () => {
+  const send: typeof fetch = (_, init) =>
+    new Promise((resolve, reject) => {
+      init?.signal?.addEventListener('abort', () => reject(init.signal?.reason))
+      setTimeout(() => resolve(Response.json({ Key: 'a', path: 'a' })), 130_000)
+    })
+  const upload = (bytes: number) =>
+    testClient(send)
+      .storage.from('pictures')
+      .upload('a.webp', new Blob([new Uint8Array(bytes)]))
+  const answers = Promise.all([upload(700_000), upload(70_000)])
+  await pass(131)
+  expect((await answers).map(({ error }) => error === null)).toEqual([true, false])
+})
+
+/** Somebody whose token has expired. */
+function signedInLongAgo(renew: typeof fetch) {
+  const session = { access_token: 'a.b.c', refresh_token: 'old', expires_at: 1, user: { id: 'lina' } }
+  const kept = new Map([['session', JSON.stringify(session)]])
+  const storage = {
+    getItem: (name: string) => kept.get(name) ?? null,
+    setItem: (name: string, value: string) => void kept.set(name, value),
+    removeItem: (name: string) => void kept.delete(name),
+  }
+  const client = createBackendClient('http://127.0.0.1:9', 'key', {
+    auth: { storage, storageKey: 'session', autoRefreshToken: false },
+    global: { fetch: renew },
+  })
+  return { client, session: () => JSON.parse(kept.get('session') ?? 'null') }
+}
+
+const page = '<html><body>Just a moment…</body></html>'
+test.each([
+  ['402 in JSON', true, () => Response.json({ message: 'restricted' }, { status: 402 })],
+  ['401 in JSON', true, () => Response.json({ message: 'Invalid API key' }, { status: 401 })],
+  ['429 in JSON', true, () => Response.json({ code: 'over_request_rate_limit' }, { status: 429 })],
+  ['540 in JSON', true, () => Response.json({ message: 'paused' }, { status: 540 })],
+  ['544 in JSON', true, () => Response.json({ message: 'timeout' }, { status: 544 })],
+  ['403 with a page', true, () => new Response(page, { status: 403 })],
+  ['400 with a page', true, () => new Response(page, { status: 400 })],
+  ['200 with a page', true, () => new Response(page)],
+  ['200 without a token', true, () => Response.json({ ok: true })],
+  ['400 in JSON', false, () => Response.json({ error_code: 'refresh_token_not_found' }, { status: 400 })],
+  ['403 in JSON', false, () => Response.json({ error_code: 'user_banned' }, { status: 403 })],
+])('when the new token is answered with %s, the user stays signed in: %s', async (_, stays, answer) => {
+  const { client, session } = signedInLongAgo(async () => answer())
+  const renewed = client.auth.refreshSession()
+  await pass(60)
+  expect((await renewed).error).not.toBeNull()
+  expect(session() !== null).toBe(stays)
+})
+
+test.each([-24, 24])('a phone whose clock is %i hours off knows how long its token is good', async (hours) => {
+  const backendNow = Math.floor(Date.now() / 1000) + hours * 3600
+  const { client, session } = signedInLongAgo(async () =>
+    Response.json({
+      access_token: 'd.e.f',
+      refresh_token: 'new',
+      expires_in: 3600,
+      expires_at: backendNow + 3600,
+      user: { id: 'lina' },
+    }),
+  )
+  const learn = vi.fn()
+  whenTimeIsTold(learn)
+  expect((await client.auth.refreshSession()).error).toBeNull()
+  expect(session()).toMatchObject({ refresh_token: 'new' })
+  expect(Math.abs(session().expires_at - Date.now() / 1000 - 3600)).toBeLessThan(2)
+  expect(learn).toHaveBeenCalledWith(new Date(backendNow * 1000))
+})

@@ -1,0 +1,33 @@
+import { isRow } from './row.ts'
+
+const listeners = new Set<(time: Date) => void>()
+
+/** Calls the listener with the backend's time, which each sign-in and each new token tell. */
+export function whenTimeIsTold(listener: (time: Date) => void): void {
+  listeners.add(listener)
+}
+
+/** What the client gets to hear of the auth service's answer. It would take some answers for more than they say. */
+export async function readAuthAnswer(answer: Response, address: string): Promise<Response> {
+  const said: unknown = await answer
+    .clone()
+    .json()
+    .catch(() => undefined)
+  if (address.includes('grant_type=refresh_token') && !isDecision(answer.status, said)) {
+    return new Response(answer.body, { status: 503, headers: answer.headers })
+  }
+  if (!isRow(said)) return answer
+  const { expires_at, expires_in, ...session } = said
+  if (typeof expires_at !== 'number' || typeof expires_in !== 'number') return answer
+  for (const listener of listeners) listener(new Date((expires_at - expires_in) * 1000))
+  // The client would compare this time with the phone's clock, which may be wrong. Without it, it counts from now on.
+  return Response.json({ ...session, expires_in }, answer)
+}
+
+/**
+ * The client signs the user out when a new token is refused. But only the auth service itself knows whether the user is
+ * still signed in. A gateway's page, too many requests or a project that is paused say nothing about that: passed on as
+ * 503, they make the client try again.
+ */
+const isDecision = (status: number, said: unknown): boolean =>
+  isRow(said) && (status === 400 || status === 403 || 'access_token' in said)
