@@ -23,6 +23,12 @@ language sql stable security definer set search_path = '' as $$
     )
 $$;
 
+/* A custom plan is made by an admin for one person. */
+create function private.is_custom_plan(plan_name text) returns boolean
+language sql immutable set search_path = '' as $$
+  select lower(plan_name) in ('custom', 'مخصصة')
+$$;
+
 /* A paid plan by its name, null when there is none: a person's own custom plan, or an entry of the catalogue. */
 create function private.plan_named(plan_name text, custom_plan jsonb) returns jsonb
 language plpgsql stable security definer set search_path = '' as $$
@@ -30,7 +36,7 @@ declare
   wanted constant text := lower(plan_name);
   found_plan jsonb;
 begin
-  if wanted in ('custom', 'مخصصة') then
+  if private.is_custom_plan(plan_name) then
     found_plan := coalesce(custom_plan, '{"houses": 100, "maxHousePics": 6, "maxSellPics": 6}');
   else
     -- "Pro Annual" is a Pro.

@@ -148,8 +148,7 @@ begin
   new.previous_custom_plan := null;
   new.rejection_reason := null;
 
-  -- A custom plan is made by an admin for one person.
-  if lower(new.plan) in ('custom', 'مخصصة')
+  if private.is_custom_plan(new.plan)
     and not exists (select from public.app_users where id = new.user_id and custom_plan is not null) then
     raise exception 'الخطة غير موجودة';
   end if;

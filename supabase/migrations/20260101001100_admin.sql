@@ -161,9 +161,17 @@ declare
   days int;
 begin
   select * into person from public.app_users where id = request.user_id for update;
-  plan := private.plan_named(request.plan, person.custom_plan);
-  if plan is null then
+  -- A request may name anything, at any price, and a plan is found by any part of its name: so this one must stand in the
+  -- catalogue as it is, or be the person's own.
+  if not (
+    private.is_custom_plan(request.plan) and person.custom_plan is not null
+    or exists (
+      select from public.admin_settings, jsonb_array_elements(renter_plans) as offered
+      where offered ->> 'name' = request.plan and offered ->> 'isFree' is distinct from 'true'
+    )
+  ) then
     raise exception 'الخطة غير موجودة';
+  plan := private.plan_named(request.plan, person.custom_plan);
   end if;
   -- A paid plan without days would never be in force.
   days := coalesce(

@@ -54,7 +54,7 @@ begin
     subscription_activated_at = now(),
     subscription_days_left = greatest(p_days, 0),
     plan_expires_at = case when p_days > 0 then now() + make_interval(days => p_days) end,
-    custom_plan = case when lower(p_plan_name) in ('custom', 'مخصصة') then coalesce(p_plan, custom_plan) end
+    custom_plan = case when private.is_custom_plan(p_plan_name) then coalesce(p_plan, custom_plan) end
   where id = p_user_id;
   perform private.must_find_account(found);
 end $$;

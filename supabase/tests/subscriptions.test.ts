@@ -180,9 +180,12 @@ test('a custom plan is accepted with its record, a plan that nobody knows is not
   expect((await ask(await world.person('طمّاع'), { plan: 'Custom' })).error?.message).toBe('الخطة غير موجودة')
   const custom = { name: 'مخصصة', houses: 7, days: 90 }
   const owner = await world.person('كريم', { custom_plan: custom })
-  const wrong = await world.put('subscription_requests', { user_id: owner.id, plan: 'Gold' })
   const accept = (id: string) => decide('admin_accept_subscription_request', id, { p_days: 0 })
-  expect((await accept(wrong.id)).error?.message).toBe('الخطة غير موجودة')
+  // The second one begins with a Cyrillic letter, and holds the name of a dearer plan.
+  for (const plan of ['Gold', 'Ѕtarter Promo', 'pro', 'Free']) {
+    const wrong = await world.put('subscription_requests', { user_id: owner.id, plan, price_da: 500 })
+    expect((await accept(wrong.id)).error?.message, plan).toBe('الخطة غير موجودة')
+  }
   const right = await world.put('subscription_requests', { user_id: owner.id, plan: 'مخصصة' })
   expect((await accept(right.id)).error).toBeNull()
   expect(await world.row('app_users', owner.id)).toMatchObject({ custom_plan: custom, subscription_days_left: 90 })
