@@ -19,6 +19,7 @@ const ambitions = {
   max_house_pics: 99,
   plan_expires_at: '2099-01-01',
 }
+/** A free account has no place to choose: the first plan that he buys is for the house that he has. */
 const earned = {
   views: 0,
   rating: 0,
@@ -27,7 +28,7 @@ const earned = {
   boost_score: 0,
   is_vip: false,
   owner_plan_name: 'Free',
-  lost_paid_place: false,
+  lost_paid_place: true,
   max_house_pics: 1,
   plan_expires_at: null,
 }

@@ -110,6 +110,39 @@ test('a plan that an admin gives works at once on houses, places on the map and 
   expect(await housesNow(ids)).toEqual(['rent', 'sell restricted'])
 })
 
+test('the first plan that an owner buys is for the house that he has, and leaves the free place to the next', async () => {
+  const admin = await world.person('المدير', { role: 'admin' })
+  // Without a paid plan phones ask for the free one, and for no place on the map.
+  const free = { owner_plan_name: 'Free', show_on_map: false }
+  for (const [plan, rank] of [
+    ['Pro', 100],
+    ['Starter', 25],
+  ] as const) {
+    const owner = await world.person('مالك')
+    const offer = async () => {
+      const { data } = await owner.app
+        .from('houses')
+        .insert({ owner_id: owner.id, ...free })
+        .select('id')
+        .single()
+      return data?.id
+    }
+    const first = await offer()
+    expect(await world.row('houses', first)).toMatchObject({ is_enabled: true, show_on_map: false, is_vip: false })
+
+    const given = { p_user_id: owner.id, p_plan_name: plan, p_days: 30 }
+    await admin.app.rpc('admin_activate_plan', given).throwOnError()
+    const bought = { owner_plan_name: plan, boost_score: rank, is_vip: plan === 'Pro', show_on_map: true }
+    expect(await world.row('houses', first)).toMatchObject(bought)
+
+    // Under a plan he has a choice, and keeps it.
+    const second = await offer()
+    await owner.app.rpc('enforce_plan_quotas_for_user', { p_owner_id: owner.id }).throwOnError()
+    expect(await world.row('houses', second)).toMatchObject({ is_enabled: true, ...free })
+    expect(await world.row('houses', first)).toMatchObject(bought)
+  }
+})
+
 test('in free mode every house is on, afterwards only those with a place', async () => {
   const admin = await world.person('المدير', { role: 'admin' })
   const { owner, ids } = await ownerWith({}, ['rent', 'sell restricted', 'rent manual'])
