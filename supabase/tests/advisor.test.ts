@@ -92,6 +92,11 @@ const rules: { rule: string; query: string; intended?: string[] }[] = [
         )`,
   },
   {
+    rule: 'who listens to his own rows of a table also hears that one was deleted',
+    query: `select prrelid::regclass from pg_publication_rel join pg_class on pg_class.oid = prrelid
+      where relreplident <> 'f'`,
+  },
+  {
     rule: 'no extension lies in the schema that apps reach',
     query: `select extname from pg_extension where extnamespace = 'public'::regnamespace`,
   },
