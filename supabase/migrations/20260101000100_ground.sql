@@ -86,6 +86,9 @@ begin
 end $$;
 
 -- Where a booking stands. Old rows may carry the spellings accepted, rejected and checked_in.
+--
+-- Whoever adds a status also adds it where no function may stand: to the check of the table `bookings`, for a held one to
+-- the index `bookings_held`, and for an open one to the trigger `z_archive`. The app has it in `BookingStatus.ts`.
 
 create function private.held_statuses() returns text[]
 language sql immutable set search_path = '' as $$

@@ -290,7 +290,7 @@ create trigger b_limit_update after update on public.calendar_blocks referencing
 create view private.taken_days as
 select id, house_id, check_in, greatest(check_out, check_in + 1) as check_out, 'stay' as kind
 from public.bookings
-where status in ('active', 'accepted', 'checkedIn', 'checked_in', 'completed')
+where status = any (private.held_statuses() || 'completed'::text)
 union all
 select id, house_id, check_in, greatest(check_out, check_in + 1), 'stay'
 from public.past_bookings
