@@ -44,7 +44,7 @@ create table public.houses (
   distance_auto boolean not null default false,
 
   -- What it costs
-  price bigint not null default 0 check (price >= 0),
+  price bigint not null default 0 check (price between 0 and 9007199254740991), -- phones would round a larger one
   custom_price bigint,
   price_negotiable boolean not null default false,
   pricing_mode text not null default 'noFees',

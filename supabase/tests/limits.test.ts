@@ -28,6 +28,13 @@ test('a house takes the longest texts of its fields, and nothing longer', async 
   }
 })
 
+test('a price is one that phones can ask for', async () => {
+  const owner = await world.person('مالك')
+  const offer = (price: string) => owner.app.from('houses').insert({ owner_id: owner.id, price }).select('price')
+  expect((await offer('9223372036854775807')).error).toMatchObject({ code: '23514' })
+  expect((await offer(String(Number.MAX_SAFE_INTEGER))).data).toEqual([{ price: Number.MAX_SAFE_INTEGER }])
+})
+
 test('what is told of a booking has room for the longest names and wishes', async () => {
   const owner = await world.person(line)
   const guest = await world.person(line)
