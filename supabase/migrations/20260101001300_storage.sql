@@ -17,11 +17,32 @@ language sql stable set search_path = '' as $$
   )
 $$;
 
+/* Nobody fills the storage: in a day everybody may send or replace 2 GB, several times the pictures of an agency. His
+   places are written out, so that the index on names finds them. */
+create function private.may_store_more() returns boolean
+language plpgsql stable security definer set search_path = '' set plan_cache_mode = 'force_custom_plan' as $$
+declare
+  me constant text := auth.uid();
+  bytes_a_day constant bigint := 2 * 1024 ^ 3;
+begin
+  return coalesce(sum((metadata ->> 'size')::bigint), 0) < bytes_a_day
+  from storage.objects
+  where bucket_id = 'nuvra-storage'
+    and (
+      starts_with(name, 'houses/' || me || '/')
+      or starts_with(name, 'support/' || me || '/')
+      or starts_with(name, 'reports/report_' || me)
+      or starts_with(name, 'payments/payment_' || me)
+      or starts_with(name, 'profiles/profile_' || me)
+    )
+    and updated_at > now() - interval '1 day';
+end $$;
+
 -- Sending a picture again replaces it, which needs all three.
 create policy "people see their own pictures in the list" on storage.objects for select to authenticated
   using (bucket_id = 'nuvra-storage' and public.may_upload(name));
 create policy "people upload their own pictures" on storage.objects for insert to authenticated
-  with check (bucket_id = 'nuvra-storage' and public.may_upload(name));
+  with check (bucket_id = 'nuvra-storage' and public.may_upload(name) and (select private.may_store_more()));
 create policy "people replace their own pictures" on storage.objects for update to authenticated
   using (bucket_id = 'nuvra-storage' and public.may_upload(name))
-  with check (bucket_id = 'nuvra-storage' and public.may_upload(name));
+  with check (bucket_id = 'nuvra-storage' and public.may_upload(name) and (select private.may_store_more()));

@@ -32,6 +32,27 @@ test('people put pictures into their own places only, admins also into those of 
   expect(await may(admin.app, `support/${me}/a.webp`)).toBe(false)
 })
 
+test('nobody fills the storage: in a day everybody may send 2 GB', async () => {
+  const [greedy, agency] = [await world.person('طمّاع'), await world.person('وكالة')]
+  const { pg } = world.backend.database
+  const store = (path: string, size: number) =>
+    pg.query(
+      `insert into storage.objects (bucket_id, name, metadata)
+       select 'nuvra-storage', format($1, number), jsonb_build_object('size', $2::int) from generate_series(1, 2100) number`,
+      [path, size],
+    )
+  // Seven pictures of each of 300 houses.
+  await store(`houses/${agency.id}/%s.webp`, 900_000)
+  await store(`support/${greedy.id}/%s.webp`, 1_100_000)
+
+  const send = ({ id, app }: typeof greedy, name: string) =>
+    app.storage.from('nuvra-storage').upload(`houses/${id}/${name}.webp`, picture('a'), { upsert: true })
+  expect((await send(agency, 'a')).error).toBeNull()
+  expect((await send(greedy, 'a')).error?.message).toContain('row-level security')
+  await pg.exec(`update storage.objects set updated_at = now() - interval '25 hours'`)
+  expect((await send(greedy, 'a')).error).toBeNull()
+})
+
 test('nobody replaces, lists or removes the pictures of others, and whoever has the address sees one', async () => {
   const [owner, stranger] = [await world.person('مالك'), await world.person('غريب')]
   const path = `houses/${owner.id}/cover.webp`
