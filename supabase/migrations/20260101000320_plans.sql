@@ -235,8 +235,9 @@ begin
 end $$;
 
 /* Whose houses the next run of the jobs has to settle. Written by whoever changes what their places depend on, and must
-   not wait for an owner to do it himself. Nothing here is unique: so nobody waits for somebody else who notes the same. */
-create table private.unsettled_owners (owner_id uuid not null references public.app_users on delete cascade);
+   not wait for an owner to do it himself. Nothing here is unique, and an owner may be gone: so nobody waits for somebody
+   else who notes the same, nor for an account that is being deleted. */
+create table private.unsettled_owners (owner_id uuid not null);
 create index unsettled_owners_owner on private.unsettled_owners (owner_id);
 alter table private.unsettled_owners enable row level security;
 

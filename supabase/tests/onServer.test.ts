@@ -100,6 +100,32 @@ test('messages bear the time in whose order they can be read', async () => {
   expect(await server.run('select text from chat_messages order by "timestamp"')).toBe('quick\nslow')
 })
 
+test.each([
+  ['deletes his account', () => as(guests[0] ?? '', 'select delete_own_account()')],
+  ['is deleted by an admin', () => as(owner, `select admin_delete_user('${guests[0]}')`)],
+  ['changes his name', () => as(guests[0] ?? '', `update app_users set name = 'أمين' where id = '${guests[0]}'`)],
+])('a guest %s while an owner answers his request, and neither fails', async (_, act) => {
+  const [guest] = guests
+  await server.run(`
+    delete from bookings; delete from past_bookings; delete from chat_rooms;
+    insert into auth.users (id, email) values ('${guest}', '${guest}@example.org') on conflict do nothing;
+    insert into app_users (id, email) values ('${guest}', '${guest}@example.org') on conflict do nothing;
+    update app_users set role = 'admin' where id = '${owner}';
+    insert into chat_rooms (guest_id, owner_id, house_id) values ('${guest}', '${owner}', '${house}');
+    insert into bookings (house_id, guest_id, owner_id, check_in, check_out)
+    values ('${house}', '${guest}', '${owner}', current_date + 1, current_date + 4)`)
+  const wait = () => new Promise((resolve) => setTimeout(resolve, 200))
+
+  // A message that is being written holds the answer up half-way.
+  const writing = server.run('begin; select from chat_rooms for update; select pg_sleep(1); commit')
+  await wait()
+  const answering = accept(guest ?? '', 0)
+  await wait()
+  const answers = await Promise.allSettled([writing, answering, act()])
+  expect(answers).toEqual(Array(3).fill(expect.objectContaining({ status: 'fulfilled' })))
+  await server.run("update app_users set role = 'client' where role = 'admin'")
+})
+
 test('functions and triggers manage with the rights of the role that made them', async () => {
   const newcomer = '40000000-0000-4000-8000-000000000000'
   await server.run(`insert into auth.users (id, email) values ('${newcomer}', 'new@example.org')`)
