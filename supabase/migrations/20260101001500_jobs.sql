@@ -93,3 +93,5 @@ begin
     perform cron.schedule('run-jobs', '* * * * *', 'select private.run_jobs()');
   end if;
 end $$;
+          delete from private.unsettled_owners where owner_id not in (select id from public.app_users);
+          delete from private.chat_openings where opened_at < now() - interval '1 day';

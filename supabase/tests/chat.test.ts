@@ -73,15 +73,16 @@ test('banned people open no rooms', async () => {
   expect((await open(banned, { guest_id: banned.id, owner_id: owner.id })).error?.code).toBe('42501')
 })
 
-test('nobody opens rooms with the whole platform', async () => {
+test('nobody opens rooms with the whole platform, also when he deletes them again', async () => {
   const pushy = await world.person('ملحّ')
   await world.backend.database.pg.query(
-    `insert into chat_rooms (opened_by, guest_id, owner_id, house_id)
-     select $1, $2, $1, gen_random_uuid() from generate_series(1, 100)`,
-    [pushy.id, owner.id],
+    'insert into private.chat_openings (person_id) select $1 from generate_series(1, 99)',
+    [pushy.id],
   )
-  const { error } = await open(pushy, { guest_id: pushy.id, owner_id: stranger.id })
-  expect(error?.message).toContain('محادثات كثيرة')
+  const pair = { guest_id: pushy.id, owner_id: stranger.id }
+  expect((await open(pushy, pair)).error).toBeNull()
+  await pushy.app.from('chat_rooms').delete().eq('guest_id', pushy.id).throwOnError()
+  expect((await open(pushy, pair)).error?.message).toContain('محادثات كثيرة')
   // Nor does an owner about his house.
   const house_id = await world.house(pushy)
   const asOwner = await open(pushy, { guest_id: stranger.id, owner_id: pushy.id, house_id })
