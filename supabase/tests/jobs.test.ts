@@ -33,6 +33,57 @@ test('plans lose their days, and what has ended counts as free', async () => {
   expect(await world.row('houses', houseId)).toMatchObject({ owner_plan_name: 'Free', boost_score: 0 })
 })
 
+test('with a plan ends the map that came with it, also for the house on the free place', async () => {
+  const { pg } = world.backend.database
+  const ended = { subscription_plan: 'Pro', plan_expires_at: ago(0.1) }
+  const owner = await world.person('منتهي', ended)
+  const houseId = await world.house(owner, { owner_plan_name: 'Free' })
+  const isOnMap = async () => (await world.row('houses', houseId))?.show_on_map
+
+  await pg.query('update admin_settings set free_mode = true')
+  await runJobs()
+  expect(await isOnMap()).toBe(true)
+  await pg.query('update admin_settings set free_mode = false')
+  // All owners are settled after free mode. Here the clock alone must do it.
+  await pg.query('delete from private.unsettled_owners')
+  await runJobs()
+  expect(await isOnMap()).toBe(false)
+  expect(await world.row('houses', houseId)).toMatchObject({ is_enabled: true, lost_map_place: true })
+})
+
+test('a request that nobody answers expires, tells the guest once, and keeps no house online', async () => {
+  const [guest, owner] = [await world.person('ضيف'), await world.person('مالك')]
+  const houses = [await world.house(owner), await world.house(owner)]
+  const asked = (arrival: number) =>
+    world.booking(guest, owner, houses[1] ?? '', { check_in: day(arrival), check_out: day(arrival + 1) })
+  const [forgotten, late] = [await asked(-5), await asked(-3)]
+  for (let minute = 1; minute <= 3; minute++) await runJobs()
+
+  expect(await world.row('bookings', forgotten)).toMatchObject({ status: 'expired' })
+  // The phones go first: they also tell it in the chat.
+  expect(await world.row('bookings', late)).toMatchObject({ status: 'pending' })
+  expect((await guest.app.from('booking_notifications').select('booking_id, type')).data).toEqual([
+    { booking_id: forgotten, type: 'expired' },
+  ])
+  expect((await guest.app.from('notifications').select('title')).data).toEqual([{ title: 'انتهت صلاحية الحجز' }])
+  expect(await world.row('app_users', guest.id)).toMatchObject({ bookings_cancelled: 0, qr_total: 0, trust_points: 0 })
+
+  await guest.app.from('bookings').update({ status: 'cancelled' }).eq('id', late).throwOnError()
+  await runJobs()
+  expect(await world.row('houses', houses[1] ?? '')).toMatchObject({ is_enabled: false })
+})
+
+test('a house that is on again has lost none of its quality', async () => {
+  const owner = await world.person('مالك')
+  const houseId = await world.house(owner, { is_enabled: false, disabled_reason: 'manual', disabled_at: ago(61) })
+  await runJobs()
+  expect(await world.row('houses', houseId)).toMatchObject({ quality_reduced: true })
+  for (const is_enabled of [true, false]) {
+    await owner.app.from('houses').update({ is_enabled }).eq('id', houseId).throwOnError()
+    expect(await world.row('houses', houseId)).toMatchObject({ is_enabled, quality_reduced: false })
+  }
+})
+
 test('sold and forgotten houses go, unless somebody waits for them', async () => {
   const [guest, owner] = [await world.person('ضيف'), await world.person('مالك')]
   const off = (days: number) => ({ is_enabled: false, disabled_reason: 'manual', disabled_at: ago(days) })
