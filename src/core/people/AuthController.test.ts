@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { startTestBackend, type TestBackend } from '../../../backend/testing/startTestBackend.ts'
 import { clearSession, openSession } from '../backend/session.ts'
+import { testClient } from '../testing/testClient.ts'
 import { AppUser } from './AppUser.ts'
 import { authControllerCell, currentUserCell } from './AuthController.ts'
 
@@ -11,6 +12,31 @@ beforeAll(async () => {
 afterAll(async () => {
   clearSession()
   await backend.close()
+})
+
+test('a name that a ban refuses hides neither the ban nor, meanwhile, itself', async () => {
+  const id = crypto.randomUUID()
+  let row = { id, name: 'أمينة', is_banned: false }
+  let refuse = () => {}
+  const refusal = new Promise<Response>((resolve) => {
+    refuse = () => resolve(Response.json({ code: '42501' }, { status: 403 }))
+  })
+  const client = testClient(async (_, init) => (init?.method === 'PATCH' ? refusal : Response.json([row])))
+  const store = openSession(client)
+  const controller = store.get(authControllerCell)
+  const user = () => store.get(currentUserCell)
+  const firstReading = controller.loadUserData(AppUser.fromJson(row))
+  const change = controller.updateProfile(new Date(), 'أمينة بن يوسف')
+  await firstReading
+  expect(user()?.name).toBe('أمينة بن يوسف')
+
+  row = { ...row, is_banned: true }
+  refuse()
+  // The app asks why as soon as it hears the refusal.
+  const reading = controller.reloadUser(id)
+  await expect(change).rejects.toMatchObject({ code: '42501' })
+  await reading
+  expect(user()).toMatchObject({ name: 'أمينة', isBanned: true })
 })
 
 test('a new name shows at once, and goes again when it could not be stored', async () => {

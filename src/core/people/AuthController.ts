@@ -49,6 +49,8 @@ export class AuthController {
   /** The latest version of each record. A list that was asked for earlier must not bring back an older one. */
   private readonly changes = new Map<string, { readonly reading: number; readonly user: AppUser }>()
   private readings = 0
+  /** A new name that the database has not taken yet. It shows in each record that is read meanwhile. */
+  private newName: Partial<AppUser> = {}
 
   constructor(
     private readonly store: Store,
@@ -63,8 +65,9 @@ export class AuthController {
 
   private change(changed: Partial<SessionState>): void {
     if (this.ended.aborted) return
-    this.store.set(stateCell, { ...this.state, ...changed })
-    if (changed.user) keptUser.write(changed.user)
+    const user = changed.user && { ...changed.user, ...this.newName }
+    this.store.set(stateCell, { ...this.state, ...changed, ...(user && { user }) })
+    if (user) keptUser.write(user)
   }
 
   setRole(mode: UserMode): void {
@@ -126,13 +129,17 @@ export class AuthController {
   async updateProfile(changedAt: Date, name: string): Promise<void> {
     const { user } = this.state
     if (!user) return
-    this.syncUser({ ...user, name, lastNameChangeAt: changedAt })
+    this.newName = { name, lastNameChangeAt: changedAt }
+    this.change({ user })
     try {
-      this.syncUser(await this.users.updateName(user.id, name, changedAt))
+      const stored = await this.users.updateName(user.id, name, changedAt)
+      this.newName = {}
+      this.syncUser(stored)
     } catch (error) {
       log(`[AuthController.updateProfile] failed: ${errorText(error)}`)
-      const { name, lastNameChangeAt } = user
-      this.syncUser({ ...(this.state.user ?? user), name, lastNameChangeAt })
+      this.newName = {}
+      // Not as the latest record: what is being read now may say why the name was refused, such as a ban.
+      this.change({ user: this.changes.get(user.id)?.user ?? user })
       throw error
     }
   }
