@@ -4,6 +4,7 @@ import { startTestBackend, type TestBackend } from '../../../backend/testing/sta
 import { clearSession, openSession } from '../backend/session.ts'
 import { mapAuthError } from './mapAuthError.ts'
 import { authServiceCell } from './SupabaseAuthService.ts'
+import { secondSignUp } from './secondSignUp.ts'
 import { AccountBannedError, AccountFrozenError, EmailAlreadyRegisteredError } from './signInErrors.ts'
 
 let backend: TestBackend
@@ -58,6 +59,26 @@ test('two tabs that make the row of one account both let its user in', async () 
   const entrances = await Promise.all([service.enter(), service.enter()])
   expect(entrances.map((entrance) => entrance?.user.name)).toEqual(['amel', 'amel'])
   expect(entrances.filter((entrance) => entrance?.isNew)).toHaveLength(1)
+})
+
+test('of two who signed up with one address the second names the account, though another tab makes its row', async () => {
+  const kept = new Map<string, string>()
+  vi.stubGlobal('localStorage', {
+    getItem: (name: string) => kept.get(name) ?? null,
+    setItem: (name: string, value: string) => void kept.set(name, value),
+    removeItem: (name: string) => void kept.delete(name),
+  })
+  const stranger = { display_name: 'غريب', picture: 'https://example.org/stranger.webp' }
+  const { client, service } = open(await backend.signedIn('samia@example.org', stranger))
+  const { data } = await client.auth.getUser()
+  secondSignUp.note(data.user?.id ?? '', 'سامية')
+  const entrance = service.enter()
+  // The tab with the link is done before this one has found out that there is no row.
+  vi.spyOn(client, 'rpc').mockImplementationOnce(() => {
+    secondSignUp.forget()
+    return Promise.resolve({ data: null, error: null }) as never
+  })
+  expect((await entrance)?.user).toMatchObject({ name: 'سامية', photoUrl: null })
 })
 
 test.each([

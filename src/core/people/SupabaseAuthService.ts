@@ -229,8 +229,10 @@ export class SupabaseAuthService {
   }
 
   private async admit(account: User): Promise<Entrance> {
-    const known = (await this.resolveAppUser(account.id)) ?? (await this.mergeGoogleAccount(account))
-    const entrance = known ? { user: known, isNew: false } : await this.createAppUser(account)
+    // Now, since the tab with the link may be replacing an earlier name, and then forgets that it had to.
+    const who = introduction(account)
+    const known = (await this.resolveAppUser(account.id)) ?? (await this.mergeGoogleAccount(account, who))
+    const entrance = known ? { user: known, isNew: false } : await this.createAppUser(account, who)
     const reason = whyBarred(entrance.user)
     if (!reason) return entrance
     await this.signOut()
@@ -241,9 +243,8 @@ export class SupabaseAuthService {
    * Only for older backends, where a Google account takes over the row that its address has under another account. Ours
    * signs a known address in to its existing account, so it finds nothing to merge.
    */
-  private async mergeGoogleAccount(account: User): Promise<AppUser | undefined> {
+  private async mergeGoogleAccount(account: User, { name, photo }: Introduction): Promise<AppUser | undefined> {
     if (!account.email || !waysInto(account).includes('google')) return undefined
-    const { name, photo } = introduction(account)
     const { data, error } = await this.client.rpc('merge_google_account', {
       p_email: account.email,
       p_new_uid: account.id,
@@ -254,8 +255,7 @@ export class SupabaseAuthService {
     return data ? AppUser.fromJson(data) : undefined
   }
 
-  private async createAppUser(account: User): Promise<Entrance> {
-    const { name, photo } = introduction(account)
+  private async createAppUser(account: User, { name, photo }: Introduction): Promise<Entrance> {
     const hasPassword = waysInto(account).join() !== 'google'
     const { data, error } = await this.client
       .from('app_users')
@@ -378,8 +378,18 @@ const plainWords: Readonly<Record<string, string>> = {
 const waysInto = ({ app_metadata }: User): readonly unknown[] =>
   Array.isArray(app_metadata.providers) ? app_metadata.providers : []
 
-/** The name and picture of a new user: the name typed at sign-up, else the one from Google. */
-function introduction({ user_metadata: said }: User): { name: string; photo: string | null } {
+interface Introduction {
+  readonly name: string
+  readonly photo: string | null
+}
+
+/**
+ * The name and picture of a new user: the name typed at sign-up, else the one from Google. What somebody else has said
+ * at an earlier sign-up for the address doesn't count.
+ */
+function introduction({ id, user_metadata }: User): Introduction {
+  const typed = secondSignUp.nameFor(id)
+  const said = typed === undefined ? user_metadata : { display_name: typed }
   const first = (...names: string[]) =>
     names.map((name) => said[name]).find((value) => typeof value === 'string' && value)
   return {
