@@ -28,7 +28,6 @@ import { whenTimeIsTold } from './core/backend/readAuthAnswer.ts'
 import { openSession } from './core/backend/session.ts'
 import { deletedBookings } from './core/bookings/DeletedBookingsCache.ts'
 import { backendClock } from './core/device/backendClock.ts'
-import { keptForms } from './core/device/keptForms.ts'
 import { markerCache } from './core/houses/MarkerCache.ts'
 import { MapThemeService } from './core/maps/MapThemeService.ts'
 import { errorText } from './core/tools/attempt.ts'
@@ -55,7 +54,6 @@ try {
   announceDownloads()
   openPagesFrom(pages)
   keepPages(pages)
-  keptForms.start()
   leavePagesOfEndedSessions()
   leaveChatAtClose()
   keepFieldInSight()

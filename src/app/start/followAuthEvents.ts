@@ -3,7 +3,7 @@ import { clearSession, forgetUserOnDevice, presentSession } from '../../core/bac
 import { authServiceCell } from '../../core/people/SupabaseAuthService.ts'
 import { SessionEndedError } from '../../core/people/signInErrors.ts'
 import { hasSignedOut, noteSignIn, storageKey, storedSession } from '../../core/people/storedSession.ts'
-import { tellWhySignedOut } from '../../core/start/whySignedOutCell.ts'
+import { whySignedOutCell } from '../../core/start/whySignedOutCell.ts'
 import { log } from '../../core/tools/log.ts'
 import { returnVisit } from './returnVisit.ts'
 
@@ -23,7 +23,7 @@ export function followAuthEvents({ auth }: BackendClient): void {
     if (now === before) return
     const isOwnDoing = returnVisit.isUnderWay() || presentSession.store().get(authServiceCell).isAtWork
     if (isOwnDoing) {
-      // A link may have signed in another user: the forms that the first one left unfinished are not for the next.
+      // A link may have signed in another user, who must not find what the device keeps of the first one.
       if (before) forgetUserOnDevice()
       return
     }
@@ -33,7 +33,7 @@ export function followAuthEvents({ auth }: BackendClient): void {
     setTimeout(() => {
       if (now) return location.reload()
       clearSession()
-      if (before && !isWanted) tellWhySignedOut(presentSession.store(), before, new SessionEndedError())
+      if (before && !isWanted) presentSession.store().set(whySignedOutCell, new SessionEndedError())
     })
   }
 

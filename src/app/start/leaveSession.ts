@@ -1,7 +1,6 @@
 import { clearSession, presentSession } from '../../core/backend/session.ts'
-import { currentUserIdCell } from '../../core/people/AuthController.ts'
 import { authServiceCell } from '../../core/people/SupabaseAuthService.ts'
-import { tellWhySignedOut } from '../../core/start/whySignedOutCell.ts'
+import { whySignedOutCell } from '../../core/start/whySignedOutCell.ts'
 import type { AppError } from '../../core/tools/AppError.ts'
 
 const patience = 500
@@ -10,15 +9,13 @@ const patience = 500
  * Signs out on this device, and opens the sign-in page. If the user did not ask for this, that page shows the reason.
  */
 export async function leaveSession(reason?: AppError): Promise<void> {
-  const store = presentSession.store()
-  const userId = store.get(currentUserIdCell)
-  const signedOut = store.get(authServiceCell).signOut()
+  const signedOut = presentSession.store().get(authServiceCell).signOut()
   const isDone = await Promise.race([
     signedOut,
     new Promise<boolean>((resolve) => setTimeout(() => resolve(false), patience)),
   ])
   clearSession()
-  if (reason) tellWhySignedOut(presentSession.store(), userId, reason)
+  if (reason) presentSession.store().set(whySignedOutCell, reason)
   // The client is still busy with the old session, or holds it in memory where the device refuses storage.
   if (!isDone) location.reload()
 }

@@ -53,6 +53,17 @@ export function forgetChatViews(userId: string): void {
   if (gone) preferences.set(key, JSON.stringify(others))
 }
 
+const year = 365 * 24 * 60 * 60 * 1000
+
+/** Forgets who has looked at no chat for a year, except the present user: the account may have been deleted elsewhere. */
+export function forgetLostChatViews(presentUserId: string): void {
+  for (const userId of Object.keys(readAll())) {
+    const { since, rooms } = read(userId)
+    const lastView = Math.max(+since, ...[...rooms.values()].map(Number))
+    if (userId !== presentUserId && Date.now() - lastView > year) forgetChatViews(userId)
+  }
+}
+
 const changedCell = atom<ChatViews | undefined>(undefined)
 export const chatLastViewedCell = atom((get): ChatViews => get(changedCell) ?? read(get(currentUserIdCell)))
 

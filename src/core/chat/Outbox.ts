@@ -3,6 +3,7 @@ import { needNetwork } from '../backend/needNetwork.ts'
 import type { Store } from '../backend/session.ts'
 import { tryTwice } from '../backend/tryTwice.ts'
 import { keptForms } from '../device/keptForms.ts'
+import { currentUserIdCell } from '../people/AuthController.ts'
 import { type Draft, joined, noDraft, takeBack, textsOf, type UnsentText, withoutArrived } from './unsentTexts.ts'
 
 interface OutboxState {
@@ -29,11 +30,16 @@ export class Outbox {
     private readonly ended: AbortSignal,
   ) {}
 
+  private get userId(): string {
+    return this.store.get(currentUserIdCell)
+  }
+
   /** Reads what the device has kept. Texts that a reload kept from being sent go back into the box. */
   async start(): Promise<void> {
     if (this.isStarted) return
     this.isStarted = true
-    const { draft = noDraft, waiting = [] } = (await keptForms.read(this.form)) as Partial<OutboxState>
+    const kept = await keptForms.read(this.userId, this.form)
+    const { draft = noDraft, waiting = [] } = kept as Partial<OutboxState>
     const cutOff = takeBack(draft, waiting)
     if (cutOff.text) this.change((state) => ({ draft: joined(cutOff, state.draft) }))
   }
@@ -43,8 +49,8 @@ export class Outbox {
     const before = this.store.get(this.stateCell)
     const state = { ...before, ...step(before) }
     this.store.set(this.stateCell, state)
-    if (state.draft.text || state.waiting.length) void keptForms.write(this.form, state)
-    else void keptForms.forget(this.form)
+    if (state.draft.text || state.waiting.length) void keptForms.write(this.userId, this.form, state)
+    else void keptForms.forget(this.userId, this.form)
   }
 
   /** Removes texts from the box that have arrived after all: only the answer was lost. */

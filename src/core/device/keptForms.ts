@@ -1,5 +1,4 @@
 import { createStore, promisifyRequest, type UseStore } from 'idb-keyval'
-import { forgetAtSessionEnd } from '../backend/session.ts'
 import { attempt } from '../tools/attempt.ts'
 
 let opened: UseStore | undefined
@@ -8,23 +7,63 @@ const store: UseStore = (mode, step) => {
   return opened(mode, step)
 }
 
+/** Whose forms these are. */
+interface Owner {
+  /** Empty after a user has signed out himself. */
+  readonly userId: string
+  /** When the app first started without this user. */
+  readonly missedSince?: number
+}
+
+const ownerKey = ['']
+/** An account that was deleted elsewhere never comes back for its forms. */
+const keptFor = 30 * 24 * 60 * 60 * 1000
+
+const ownerOf = (fields: IDBObjectStore): Promise<Owner | undefined> => promisifyRequest(fields.get(ownerKey))
+const isFor = (userId: string, owner?: Owner) => !owner || owner.userId === userId
+const setOwner = (fields: IDBObjectStore, owner: Owner) => promisifyRequest(fields.put(owner, ownerKey))
+
+/** Runs a step, unless the forms have gone to another account meanwhile: all tabs of the device share them. */
+const ofUser = <T>(userId: string, mode: IDBTransactionMode, step: (fields: IDBObjectStore) => Promise<T>) =>
+  store(mode, async (fields) => (isFor(userId, await ownerOf(fields)) ? step(fields) : undefined))
+
 /** The range of all fields of a form: each is stored under the form's name and its own. */
 const fieldsOf = (form: string) => IDBKeyRange.bound([form], [form, []])
 
-/** What is typed and picked in forms, pictures included, kept on the device until the form is sent or given up. */
+/**
+ * What is typed and picked in forms, pictures included, kept on the device until the form is sent or given up. When a
+ * session ends by itself the forms wait for their user.
+ */
 export const keptForms = {
-  /** Deletes the unfinished forms at each sign-out, also those whose page was not opened again. */
-  start(): void {
-    forgetAtSessionEnd(() => {
-      void attempt('[keptForms] not forgotten: ', () =>
-        store('readwrite', (fields) => promisifyRequest(fields.clear())),
-      )
-    })
+  /** Call before the pages of an account open: deletes what another one has left unfinished. */
+  async handOver(userId: string): Promise<void> {
+    await attempt('[keptForms] not handed over: ', () =>
+      store('readwrite', async (fields) => {
+        if (!userId || !isFor(userId, await ownerOf(fields))) fields.clear()
+        await setOwner(fields, { userId })
+      }),
+    )
   },
 
-  async read(form: string): Promise<Record<string, unknown>> {
+  /** Call when a user signs out himself, or deletes his account. */
+  forgetAll: (): Promise<void> => keptForms.handOver(''),
+
+  /** Call when the app starts and nobody is signed in: deletes forms whose user has long been away. */
+  async missOwner(): Promise<void> {
+    await attempt('[keptForms] owner not missed: ', () =>
+      store('readwrite', async (fields) => {
+        const owner = await ownerOf(fields)
+        if (!owner) return
+        const { missedSince = Date.now() } = owner
+        if (Date.now() - missedSince > keptFor) fields.clear()
+        else await setOwner(fields, { ...owner, missedSince })
+      }),
+    )
+  },
+
+  async read(userId: string, form: string): Promise<Record<string, unknown>> {
     const found = await attempt('[keptForms] not read: ', () =>
-      store('readonly', async (fields) => {
+      ofUser(userId, 'readonly', async (fields) => {
         const keys = promisifyRequest(fields.getAllKeys(fieldsOf(form)))
         const values = promisifyRequest(fields.getAll(fieldsOf(form)))
         return { keys: await keys, values: await values }
@@ -36,18 +75,18 @@ export const keptForms = {
   },
 
   /** Each field is stored for itself, so that typing a letter doesn't write all pictures again. */
-  async write(form: string, changed: object): Promise<void> {
+  async write(userId: string, form: string, changed: object): Promise<void> {
     await attempt('[keptForms] not written: ', () =>
-      store('readwrite', (fields) => {
+      ofUser(userId, 'readwrite', (fields) => {
         for (const [field, value] of Object.entries(changed)) fields.put(value, [form, field])
         return promisifyRequest(fields.transaction)
       }),
     )
   },
 
-  async forget(form: string): Promise<void> {
+  async forget(userId: string, form: string): Promise<void> {
     await attempt('[keptForms] not forgotten: ', () =>
-      store('readwrite', (fields) => promisifyRequest(fields.delete(fieldsOf(form)))),
+      ofUser(userId, 'readwrite', (fields) => promisifyRequest(fields.delete(fieldsOf(form)))),
     )
   },
 }

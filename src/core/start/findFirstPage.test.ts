@@ -1,7 +1,9 @@
+import 'fake-indexeddb/auto'
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { startTestBackend, type TestBackend } from '../../../backend/testing/startTestBackend.ts'
 import { createBackendClient } from '../backend/BackendClient.ts'
 import { clearSession, openSession } from '../backend/session.ts'
+import { keptForms } from '../device/keptForms.ts'
 import { currentUserIdCell } from '../people/AuthController.ts'
 import { authServiceCell } from '../people/SupabaseAuthService.ts'
 import { storageKey, storedSession } from '../people/storedSession.ts'
@@ -82,17 +84,37 @@ test.each(
   expect(storedSession()?.userId).toBe(userId)
 })
 
-test.each([false, true])(
-  'of an account that was deleted elsewhere nothing stays (old token: %s)',
-  async (isLongAgo) => {
-    const userId = await useAppBefore(isLongAgo)
-    await backend.database.pg.query('delete from auth.users where id = $1', [userId])
-    const store = openPhone()
-    expect(await findFirstPage(store, userId)).toBe('auth')
-    expect(store.get(whySignedOutCell)?.message).toBe('انتهت جلستك. سجّل الدخول من جديد.')
-    await vi.waitFor(() => expect([...kept].join()).not.toContain(userId))
-  },
-)
+/** What the device keeps that names this user. */
+const placesOf = (userId: string) => [...kept].flatMap(([place, text]) => (text.includes(userId) ? place : []))
+
+test.each([false, true])('an account that was deleted elsewhere is out (old token: %s)', async (isLongAgo) => {
+  const userId = await useAppBefore(isLongAgo)
+  await backend.database.pg.query('delete from auth.users where id = $1', [userId])
+  const store = openPhone()
+  expect(await findFirstPage(store, userId)).toBe('auth')
+  expect(store.get(whySignedOutCell)?.message).toBe('انتهت جلستك. سجّل الدخول من جديد.')
+  await vi.waitFor(() => expect(placesOf(userId)).toEqual(['chat_last_viewed']))
+})
+
+test('what a user had begun and not read outlives the end of his session, and goes before another one comes', async () => {
+  const userId = await useAppBefore(true)
+  await keptForms.handOver(userId)
+  await keptForms.write(userId, 'new_listing', { title: 'فيلا' })
+  const title = async (id: string) => (await keptForms.read(id, 'new_listing')).title
+
+  await backend.database.pg.query('delete from auth.sessions where user_id = $1', [userId])
+  expect(await findFirstPage(openPhone(), userId)).toBe('auth')
+  await vi.waitFor(() => expect(storedSession()).toBeUndefined())
+  expect(await findFirstPage(openPhone(), undefined)).toBe('auth')
+  expect([placesOf(userId), await title(userId)]).toEqual([['chat_last_viewed'], 'فيلا'])
+
+  const twoYearsAgo = { since: new Date(Date.now() - 63_072_000_000), rooms: {} }
+  const nextId = await useAppBefore(false)
+  kept.set('chat_last_viewed', JSON.stringify({ [userId]: twoYearsAgo, [nextId]: twoYearsAgo }))
+  expect(await findFirstPage(openPhone(), nextId)).toBe('taveloShell')
+  expect([await title(userId), await title(nextId)]).toEqual([undefined, undefined])
+  expect([placesOf(userId), placesOf(nextId)]).toEqual([[], expect.arrayContaining(['chat_last_viewed'])])
+})
 
 test('who was banned meanwhile is told so, and out', async () => {
   const userId = await useAppBefore(false)

@@ -8,7 +8,9 @@ import { useKeptForm } from '../../app/widgets/fields/useKeptForm.ts'
 import { keptForms } from '../../core/device/keptForms.ts'
 import type { House } from '../../core/houses/House.ts'
 import { knownOwnListingsCell } from '../../core/houses/OwnListingsController.ts'
+import { hasListingData, newListingForm } from '../../core/listings/newListing.ts'
 import { takenPlacesCell } from '../../core/listings/takenPlacesCell.ts'
+import { currentUserIdCell } from '../../core/people/AuthController.ts'
 import { mapLocationAllowed } from '../../core/plans/mapRights.ts'
 import { planStateCell } from '../../core/plans/PlanController.ts'
 import { missingIn } from './draft/checkStep.ts'
@@ -32,12 +34,10 @@ const frameTitles: Readonly<Record<ListingType, string>> = {
 
 const nothingRefused = { step: -1, tries: 0 }
 
-const formName = 'new_listing'
-
 /** The owner's way to a new listing: one small page after another, kept on the phone until it is online. */
 export function AddHouseScreen() {
   const store = useStore()
-  const { form: draft, change, forget } = useKeptForm(formName, emptyDraft)
+  const { form: draft, change, forget } = useKeptForm(newListingForm, emptyDraft)
   const owner = useAtomValue(planStateCell)
   const publishing = useAtomValue(publishingCell)
   const isShown = useIsShown()
@@ -51,19 +51,19 @@ export function AddHouseScreen() {
 
   /** When a long publishing ends, the owner may have begun the next listing in another window: that one stays. */
   async function end(listingId: string): Promise<void> {
-    const { id } = await keptForms.read(formName)
+    const { id } = await keptForms.read(store.get(currentUserIdCell), newListingForm)
     if (!id || id === listingId) forget()
   }
 
   // The kind of listing is chosen in a moment, long before a slow network has told what the plan allows.
-  useOwnerRefresh(ListingDraft.hasData({ ...draft, typeChosen: false }))
+  useOwnerRefresh(hasListingData({ ...draft, typeChosen: false }))
   useArrivedListing(draft, (house) => {
     tellPublished(store, house)
     void end(house.id)
   })
 
   const setHasData = useSetAtom(addHasDataCell)
-  const hasData = ListingDraft.hasData(draft)
+  const hasData = hasListingData(draft)
   useEffect(() => setHasData(hasData), [hasData, setHasData])
 
   /** The page that could not be left, and how often: only there is marked what it lacks. */

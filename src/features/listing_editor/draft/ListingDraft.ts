@@ -103,19 +103,7 @@ export const emptyDraft = {
 
 export type ListingDraft = Readonly<typeof emptyDraft>
 
-/** Texts that stand in the draft before the owner has typed any. */
-const given: ReadonlySet<string> = new Set([
-  ...['id', 'listingType', 'country', 'wilaya', 'propertyType', 'guestType', 'pricingMode'],
-  ...['salePropertyType', 'landType', 'legalStatus', 'ownershipType'],
-])
-
 export const ListingDraft = {
-  /** Is there anything that the owner would lose? */
-  hasData(draft: ListingDraft): boolean {
-    const isTyped = ([name, value]: [string, unknown]) => typeof value === 'string' && value !== '' && !given.has(name)
-    return draft.typeChosen || !!draft.coverPhoto || draft.photos.length > 0 || Object.entries(draft).some(isTyped)
-  },
-
   /** What the owner tells anew after a failure is sent with the next try, even if the last one has arrived. */
   told(draft: ListingDraft, fields: Partial<ListingDraft>): Partial<ListingDraft> {
     return draft.sent.length ? { ...fields, hasMoreToSend: true } : fields
