@@ -4,7 +4,6 @@ import { AppError } from '../tools/AppError.ts'
 import { log } from '../tools/log.ts'
 import { BookingStatus } from './BookingStatus.ts'
 import { decideBooking } from './decideBooking.ts'
-import { bookingServiceCell } from './SupabaseBookingService.ts'
 
 const name = '[BookingController.acceptBooking]'
 
@@ -13,29 +12,19 @@ const name = '[BookingController.acceptBooking]'
  * background. Returns false when the request has ended, or when its days are taken. Raises when the backend gave no
  * answer or an error.
  */
-export async function acceptBooking(store: Store, id: string): Promise<boolean> {
-  const service = store.get(bookingServiceCell)
-  const outcome = await decideBooking(store, id, {
-    kind: 'accept',
-    send: () => service.acceptBookingWithQR(id),
-    hasArrived: ({ status }) => status === 'active',
-    follow: (booking) => service.storeQrCode(booking),
-    newsOf: ({ guestId }) => ({
-      text: '✅ تم قبول الحجز! رمز QR جاهز لتسجيل الدخول.',
-      notices: [{ userId: guestId, type: 'active', message: 'تم قبول حجزك! رمز QR جاهز.' }],
-    }),
-  }).catch((error) => {
+export async function acceptBooking(store: Store, bookingId: string): Promise<boolean> {
+  const outcome = await decideBooking(store, { kind: 'accept', bookingId }).catch((error) => {
     if (isOverlap(error)) return undefined
     throw error
   })
   if (!outcome) return false
   const { booking } = outcome
   if (!booking) {
-    log(`${name} Booking ${id} still not found after refresh`)
+    log(`${name} Booking ${bookingId} still not found after refresh`)
     return false
   }
   if (booking.status === 'pending') throw new AppError('لا يسمح حسابك بذلك الآن')
   if (BookingStatus.isHeld(booking.status)) return true
-  log(`${name} Booking ${id} is ${booking.status} — cannot accept`)
+  log(`${name} Booking ${bookingId} is ${booking.status} — cannot accept`)
   return false
 }

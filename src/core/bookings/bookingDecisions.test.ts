@@ -38,7 +38,10 @@ const list = (phone: Store) => Object.fromEntries(phone.get(bookingsCell).map(({
 /** Everything that guest and owner were told about a booking, in their chat and by notifications. */
 async function wordsAbout(booking: string) {
   const { pg } = world.backend.database
-  const chat = await pg.query<{ text: string }>('select text from chat_messages where booking_id = $1', [booking])
+  const chat = await pg.query<{ text: string }>(
+    'select text from chat_messages where booking_id = $1 order by "timestamp"',
+    [booking],
+  )
   const notices = await pg.query<{ text: string }>(
     `select person.name || ': ' || type as text from booking_notifications
      join app_users person on person.id = user_id where booking_id = $1`,
@@ -214,22 +217,52 @@ test('whoever is told that he was faster was faster: an owner and his guest end 
   }
 })
 
+test('a guest cancels while the owner accepts: the last word in their chat is true, and said once', async () => {
+  const house = await world.house(owner)
+  const [his, hers] = [await phoneOf(owner), await phoneOf(guest)]
+  const bookings = await Promise.all(
+    [0, 0, 5, 10, 20, 40, 80].map(async (head, index) => {
+      const days = { check_in: day(index + 1), check_out: day(index + 2) }
+      const booking = await world.booking(guest, owner, house, days)
+      const accepting = acceptBooking(his, booking)
+      await pause(head)
+      await Promise.all([accepting, rejectBooking(hers, booking)])
+      return booking
+    }),
+  )
+  await pause(2000)
+  for (const booking of bookings) {
+    const { chat, notices } = await wordsAbout(booking)
+    expect(await stands(booking)).toBe('cancelled')
+    expect([chat.at(-1), chat.filter((text) => text.startsWith('❌')).length]).toEqual(['❌ ألغى العميل الحجز.', 1])
+    expect(notices.filter((notice) => notice === 'كريم: cancelled')).toHaveLength(1)
+  }
+})
+
 type Fault = 'is lost' | 'arrives, but its answer is lost' | 'is sent twice by the browser'
 
-/** A network that fails at a certain request, and at all that follow until it is restored. */
-function unsteadyNetwork(request: number, fault: Fault) {
-  let left = request
-  let isRestored = false
+/** Somebody's phone whose network fails at a certain request, and at all that follow until it is restored. */
+async function phoneOnBadLine(person: Resident) {
+  let left = Number.POSITIVE_INFINITY
+  let fault: Fault = 'is lost'
+  const send = async (input: RequestInfo | URL, init?: RequestInit) => {
+    left -= 1
+    if (left > 0) return fetch(input, init)
+    if (left === 0 && fault !== 'is lost') await fetch(input, init)
+    if (fault === 'is sent twice by the browser') return fetch(input, init)
+    throw new DOMException('no network', 'AbortError')
+  }
+  const app = await world.backend.clientAs({ id: person.id, email: `${person.id}@example.org`, fetch: send })
+  const phone = await phoneOf({ ...person, app })
+  await refresh(phone)
   return {
-    restore() {
-      isRestored = true
+    phone,
+    fail(request: number, how: Fault) {
+      left = request
+      fault = how
     },
-    fetch: async (input: RequestInfo | URL, init?: RequestInit) => {
-      left -= 1
-      if (isRestored || left > 0) return fetch(input, init)
-      if (left === 0 && fault !== 'is lost') await fetch(input, init)
-      if (fault === 'is sent twice by the browser') return fetch(input, init)
-      throw new DOMException('no network', 'AbortError')
+    restore() {
+      left = Number.POSITIVE_INFINITY
     },
   }
 }
@@ -245,12 +278,10 @@ test.each([
   const outcomes = await Promise.all(
     cuts.map(async ([request, fault]) => {
       const booking = await world.booking(guest, owner, await world.house(owner), { status: from })
-      const network = unsteadyNetwork(request, fault)
-      const app = await world.backend.clientAs({ id: owner.id, email: 'karim@example.org', fetch: network.fetch })
-      const phone = await phoneOf({ ...owner, app })
-      await refresh(phone)
+      const { phone, fail, restore } = await phoneOnBadLine(owner)
+      fail(request, fault)
       const isDone = await decide(phone, booking).catch(() => undefined)
-      network.restore()
+      restore()
       // The phone still shows the booking as it was, so its owner tries again.
       if (!isDone && (await stands(booking)) === from) await decide(phone, booking)
       return { request: `${request} ${fault}`, booking }
@@ -267,4 +298,31 @@ test.each([
   await expect.poll(seen).toEqual(once)
   await pause(2500)
   expect(await seen()).toEqual(once)
+})
+
+test('an owner closes the app before the line is back: when he opens it again the guest hears his answer', async () => {
+  const kept = new Map<string, string>()
+  vi.stubGlobal('localStorage', {
+    getItem: (key: string) => kept.get(key) ?? null,
+    setItem: (key: string, value: string) => void kept.set(key, value),
+    removeItem: (key: string) => void kept.delete(key),
+  })
+  const house = await world.house(owner)
+  const [arrived, lost] = [await world.booking(guest, owner, house), await world.booking(guest, owner, house)]
+  for (const [booking, fault] of [
+    [arrived, 'arrives, but its answer is lost'],
+    [lost, 'is lost'],
+  ] as const) {
+    const { phone, fail } = await phoneOnBadLine(owner)
+    fail(1, fault)
+    await expect(rejectBooking(phone, booking, 'صيانة')).rejects.toThrow('no network')
+  }
+
+  const leave = (await phoneOf(owner)).sub(bookingWatcherCell, () => {})
+  const words = { chat: ['❌ تم رفض طلب الحجز.\nالسبب: صيانة'], notices: ['أمينة: refused'] }
+  await expect.poll(() => wordsAbout(arrived)).toEqual(words)
+  await expect.poll(() => kept.has('untold_decisions')).toBe(false)
+  expect([await stands(lost), await wordsAbout(lost)]).toEqual(['pending', { chat: [], notices: [] }])
+  leave()
+  vi.unstubAllGlobals()
 })

@@ -5,10 +5,12 @@ import { watchTable } from '../backend/watchTable.ts'
 import { chatControllerCell } from '../chat/ChatController.ts'
 import { whileSignedIn } from '../people/whileSignedIn.ts'
 import { bookingControllerCell, bookingsCell } from './BookingController.ts'
+import { finishDecisions } from './decideBooking.ts'
 
 /**
  * While this is watched, the user's bookings and their status in the chats are read after each change. They are also
- * read when the user comes back to the app, since a sleeping page hears of no change.
+ * read when the user comes back to the app, since a sleeping page hears of no change. Decisions of which the other side
+ * has not heard are finished first.
  */
 export const bookingWatcherCell = atom(
   () => undefined,
@@ -31,6 +33,7 @@ function follow(store: Store, userId: string): () => void {
   const comeBack = () => {
     if (!page?.hidden) catchUp()
   }
+  finishDecisions(store)
   const { stop } = watchTable({
     client: store.get(clientCell),
     table: 'bookings',

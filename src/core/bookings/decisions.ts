@@ -1,0 +1,70 @@
+import type { Booking } from './Booking.ts'
+import type { SupabaseBookingService } from './SupabaseBookingService.ts'
+import type { BookingNews } from './tellOfBooking.ts'
+
+/** What somebody has decided on a booking. */
+export interface Decision {
+  readonly kind: 'accept' | 'rollback' | 'refuse' | 'cancel'
+  readonly bookingId: string
+  /** In the words of the one who refuses or cancels. */
+  readonly reason?: string
+}
+
+interface DecisionKind {
+  /** Begins the lines of the log. */
+  readonly name: string
+  /** Changes the booking, and returns it; `undefined` when it stands in a way that can't be changed so. */
+  readonly send: (service: SupabaseBookingService, id: string) => Promise<Booking | undefined>
+  /** Does the booking stand as it was decided? */
+  readonly hasArrived: (booking: Booking) => boolean
+  readonly newsOf: (booking: Booking) => BookingNews
+}
+
+const rejecting = '[BookingController.rejectBooking]'
+
+export const decisionKinds: Readonly<Record<Decision['kind'], DecisionKind>> = {
+  accept: {
+    name: '[BookingController.acceptBooking]',
+    send: (service, id) => service.acceptBookingWithQR(id),
+    hasArrived: ({ status }) => status === 'active',
+    newsOf: ({ guestId }) => ({
+      type: 'booking_active',
+      text: '✅ تم قبول الحجز! رمز QR جاهز لتسجيل الدخول.',
+      notices: [{ userId: guestId, type: 'active', message: 'تم قبول حجزك! رمز QR جاهز.' }],
+    }),
+  },
+  rollback: {
+    name: '[BookingController.rollbackBookingDecision]',
+    send: (service, id) => service.rollbackBookingStatus(id),
+    hasArrived: ({ status, acceptedAt }) => status === 'pending' && acceptedAt !== null,
+    newsOf: ({ guestId, ownerId }) => ({
+      type: 'booking_rollback',
+      text: '🔄 تم التراجع عن قرار الحجز. رقم الهاتف لم يعد متاحاً.',
+      notices: [guestId, ownerId].map((userId) => ({
+        userId,
+        type: 'rollback',
+        message: 'تم التراجع عن قرار الحجز. سيتم مراجعة الطلب مرة أخرى.',
+      })),
+    }),
+  },
+  refuse: {
+    name: rejecting,
+    send: (service, id) => service.updateBookingStatus(id, 'refused'),
+    hasArrived: ({ status }) => status === 'refused',
+    newsOf: ({ guestId, houseTitle }) => ({
+      type: 'booking_refused',
+      text: '❌ تم رفض طلب الحجز.',
+      notices: [{ userId: guestId, type: 'refused', message: `تم رفض طلب حجزك لـ ${houseTitle}.` }],
+    }),
+  },
+  cancel: {
+    name: rejecting,
+    send: (service, id) => service.updateBookingStatus(id, 'cancelled'),
+    hasArrived: ({ status }) => status === 'cancelled',
+    newsOf: ({ ownerId, houseTitle }) => ({
+      type: 'booking_refused',
+      text: '❌ ألغى العميل الحجز.',
+      notices: [{ userId: ownerId, type: 'cancelled', message: `تم إلغاء حجز ${houseTitle} من طرف العميل.` }],
+    }),
+  },
+}
