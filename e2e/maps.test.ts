@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { openAdminTab } from './adminPanel.ts'
 import { barriers } from './barriers.ts'
 import { openApp } from './openApp.ts'
-import { signInAs } from './signInAs.ts'
+import { clientAs, signInAs } from './signInAs.ts'
 import { message, press } from './signInPage.ts'
 
 const title = 'شقة راقية في حيدرة للإقامات القصيرة'
@@ -81,6 +81,20 @@ test('what an admin does to the list of maps shows on the phones at once', async
   await user.getByText('خرائط أخرى على هذا الهاتف').waitFor()
   await user.getByRole('button', { name: `حذف ${name}` }).tap()
   await message(user, `تم حذف ${name}`)
+
+  // While one admin corrects the name, another gives the file's new place.
+  await row.getByRole('button', { name: 'تعديل' }).tap()
+  const { client } = await clientAs(admin, 'admin')
+  await client
+    .from('map_tiles')
+    .update({ link: `${link}?v=2` })
+    .eq('wilaya', name)
+    .throwOnError()
+  await admin.getByRole('textbox', { name: 'أدخل اسم الولاية' }).fill(`${name} والميناء`)
+  await press(admin, 'تحديث الخريطة')
+  await row.getByText('والميناء').waitFor()
+  await row.getByText(`${link}?v=2`).waitFor()
+
   await row.getByRole('button', { name: 'حذف' }).tap()
   await admin.getByRole('dialog').getByRole('button', { name: 'حذف' }).tap()
   await row.waitFor({ state: 'detached' })

@@ -41,7 +41,8 @@ export class MapTilesService {
     if (error) throw error
   }
 
-  updateTile(id: string, { country, link, name }: MapTileWishes): Promise<void> {
+  /** What is left out stays as it is stored. */
+  updateTile(id: string, { country, link, name }: Partial<MapTileWishes>): Promise<void> {
     return this.change(id, { wilaya: name, link, country, updatedAt: now() })
   }
 

@@ -44,17 +44,23 @@ export function MapFileManagerScreen() {
     if (fault) return showErrorSnackBar(fault)
     const country = countryOf(form)
     const name = form.name.trim()
-    const wishes = { country, name, link: form.link.trim() }
+    const link = form.link.trim()
+    const { edited } = form
     setIsSaving(true)
     try {
-      if (form.editingId === null) {
-        await service.addTile(wishes, form.kind)
+      if (!edited) {
+        await service.addTile({ country, name, link }, form.kind)
         showSuccessSnackBar(`تم إضافة "${name}" إلى ${country} ✓`, 'var(--primary)')
       } else {
-        await service.updateTile(form.editingId, wishes)
+        // Another admin may have changed the rest meanwhile.
+        await service.updateTile(edited.id, {
+          country: country === edited.country ? undefined : country,
+          name: name === edited.wilaya ? undefined : name,
+          link: link === edited.link ? undefined : link,
+        })
         showSuccessSnackBar(`تم تحديث "${name}" ✓`, 'var(--gold)')
       }
-      setForm({ ...form, name: '', link: '', editingId: null })
+      setForm({ ...form, name: '', link: '', edited: null })
     } catch (error) {
       showErrorSnackBar(`فشل الحفظ: ${failureText(error)}`)
     }
@@ -114,7 +120,7 @@ export function MapFileManagerScreen() {
       showBack
       badgeText="متصل"
       badgeIcon={ConnectedIcon}
-      actions={form.editingId !== null && <span className={`${look.inked} ${styles.editing}`}>تعديل</span>}
+      actions={form.edited && <span className={`${look.inked} ${styles.editing}`}>تعديل</span>}
       header={value && <Statistics entries={entries} />}
     >
       <PullToRefresh onRefresh={refresh}>
@@ -134,7 +140,12 @@ export function MapFileManagerScreen() {
             {value && <span className={`${look.inked} ${styles.count}`}>{entries.length} خريطة</span>}
           </h2>
           {value ? (
-            <SavedMaps entries={entries} editingId={form.editingId} resendingId={resendingId} actions={actions} />
+            <SavedMaps
+              entries={entries}
+              editingId={form.edited?.id ?? null}
+              resendingId={resendingId}
+              actions={actions}
+            />
           ) : reading === 'failed' ? (
             <SectionNotRead contents="الخرائط" onRetry={() => void refresh()} />
           ) : (

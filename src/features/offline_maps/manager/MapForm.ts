@@ -9,7 +9,8 @@ export interface MapForm {
   readonly kind: 'wilaya' | 'part'
   readonly name: string
   readonly link: string
-  readonly editingId: string | null
+  /** The map that is being changed, as it stood when the form was opened for it. */
+  readonly edited: MapTileEntry | null
 }
 
 export const emptyForm: MapForm = {
@@ -18,7 +19,7 @@ export const emptyForm: MapForm = {
   kind: 'wilaya',
   name: '',
   link: '',
-  editingId: null,
+  edited: null,
 }
 
 export const countryOf = ({ country, customCountry }: MapForm): string => country ?? (customCountry.trim() || 'Other')
@@ -29,7 +30,7 @@ export const formOf = (entry: MapTileEntry): MapForm => ({
   kind: MapTileEntry.isPart(entry) ? 'part' : 'wilaya',
   name: entry.wilaya,
   link: entry.link,
-  editingId: entry.id,
+  edited: entry,
 })
 
 /** What is missing or in the way; nothing when the form can be sent. */
@@ -38,6 +39,6 @@ export function faultOf(form: MapForm, entries: readonly MapTileEntry[]): string
   if (!name) return form.kind === 'wilaya' ? 'أدخل اسم الولاية' : 'أدخل اسم الجزء'
   if (!form.link.trim()) return 'أدخل رابط الخريطة'
   const country = countryOf(form)
-  const isTaken = entries.some((entry) => entry.id !== form.editingId && MapTileEntry.isSameName(entry, name, country))
+  const isTaken = entries.some((entry) => entry.id !== form.edited?.id && MapTileEntry.isSameName(entry, name, country))
   return isTaken ? `"${name}" في ${country} موجودة بالفعل` : undefined
 }

@@ -30,8 +30,8 @@ interface MapFormCardProps {
 
 /** Where an admin adds a map, or changes one of the list. */
 export function MapFormCard({ form, isOpen, isSaving, onToggle, onChange, onSave }: MapFormCardProps) {
-  const { kind, name, link, editingId, country } = form
-  const isEditing = editingId !== null
+  const { kind, name, link, edited, country } = form
+  const isEditing = edited !== null
   const accent = isEditing ? 'var(--gold)' : 'var(--secondary)'
   const change = (changes: Partial<MapForm>) => onChange({ ...form, ...changes })
   const word = kind === 'wilaya' ? 'الولاية' : 'الجزء'
@@ -52,7 +52,7 @@ export function MapFormCard({ form, isOpen, isSaving, onToggle, onChange, onSave
             type="button"
             className={`${look.inked} ${styles.cancel}`}
             style={{ '--accent': 'var(--error)' }}
-            onClick={() => change({ editingId: null, name: '', link: '', kind: emptyForm.kind })}
+            onClick={() => change({ edited: null, name: '', link: '', kind: emptyForm.kind })}
           >
             <CancelIcon width={16} height={16} />
             إلغاء
