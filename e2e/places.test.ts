@@ -106,6 +106,13 @@ test('a client is led to a house from its page, and his phone rests when he look
   await expect.poll(() => askedOf(page)).toBe('positions 0 compass 0')
 })
 
+/** A phone that knows where it is only when the test says so. */
+function findLate(): void {
+  const coords = { latitude: 36.7, longitude: 3.1, accuracy: 8, heading: null, speed: null }
+  navigator.geolocation.getCurrentPosition = (find) =>
+    Object.assign(window, { find: () => find({ coords } as GeolocationPosition) })
+}
+
 test('an owner gets exactly the place back that he has chosen last, and none when he goes back', async () => {
   const page = await openApp({ signsIn: true })
   const { app, id } = await appOf(page, 'owner')
@@ -118,6 +125,7 @@ test('an owner gets exactly the place back that he has chosen last, and none whe
     .throwOnError()
   const regions = { name: 'regionMaps', parameters: {} } as const
   const editor = { name: 'editHouse', parameters: { houseId: house.id } } as const
+  await page.addInitScript(findLate)
   await signInAs(page, 'owner', { mode: 'renter', tab: 0, pages: [editor, regions] })
   await downloadAlgiers(page)
   await page.goBack()
@@ -143,8 +151,17 @@ test('an owner gets exactly the place back that he has chosen last, and none whe
 
   await open.tap()
   await page.locator('.maplibregl-canvas').waitFor()
+  const locate = page.getByRole('button', { name: 'تحديد موقعي' })
+  const find = () => page.evaluate(() => Reflect.get(window, 'find')())
+  await locate.tap()
+  await find()
+  await page.getByText('36.700000, 3.100000').waitFor()
+  await locate.tap()
   await choose(300)
   const chosen = (await choose(420)).split(', ').map((degrees) => Number(degrees).toFixed(5))
+  // The phone has been found too late: the owner has meant another place since.
+  await find()
+  await expect.poll(() => locate.getAttribute('aria-busy')).toBe('false')
   await confirm.tap()
   await page.getByText('موقع جديد محدد').waitFor()
   await page.getByText(chosen.join(', '), { exact: true }).waitFor()
