@@ -109,6 +109,19 @@ test('without a network all goes back into the box before what was typed since, 
   expect(await stored(house)).toEqual(['أولا', 'ثانيا', 'ثالثا'])
 })
 
+test('a text that shows in the conversation is not put back into the box, though each answer is lost', async () => {
+  const house = await world.house(owner)
+  const { conversation, store, say, state, box } = phoneOf(guest, house)
+  await conversation.open()
+  breakMessages(async (send) => {
+    await send()
+    await store.get(chatServiceCell).fetchNewMessages(state().roomId ?? '')
+    return noNetwork()
+  })
+  await say('السلام عليكم')
+  expect([box(), state().waiting]).toEqual(['', []])
+})
+
 test('a text that a reload cuts off is in the box, and is sent once', async () => {
   const house = await world.house(owner)
   const phone = phoneOf(guest, house)

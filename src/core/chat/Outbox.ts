@@ -20,6 +20,7 @@ export class Outbox {
   readonly stateCell = atom<OutboxState>({ draft: noDraft, waiting: [] })
   private isStarted = false
   private delivery: Promise<void> | undefined
+  private hasArrived = (_id: string): boolean => false
 
   constructor(
     private readonly store: Store,
@@ -53,8 +54,12 @@ export class Outbox {
     else void keptForms.forget(this.userId, this.form)
   }
 
-  /** Removes texts from the box that have arrived after all: only the answer was lost. */
+  /**
+   * Call when the messages of the conversation have changed. Removes texts from the box that have arrived after all:
+   * only the answer was lost.
+   */
   dropArrived(hasArrived: (id: string) => boolean): void {
+    this.hasArrived = hasArrived
     const { draft } = this.store.get(this.stateCell)
     const left = withoutArrived(draft, hasArrived)
     if (left !== draft) this.change(() => ({ draft: left }))
@@ -81,8 +86,10 @@ export class Outbox {
         needNetwork()
         await tryTwice(() => this.deliver(next))
       } catch (error) {
-        this.change(({ draft, waiting }) => ({ draft: takeBack(draft, waiting), waiting: [] }))
-        throw error
+        if (!this.hasArrived(next.id)) {
+          this.change(({ draft, waiting }) => ({ draft: takeBack(draft, waiting), waiting: [] }))
+          throw error
+        }
       }
       this.change(({ waiting }) => ({ waiting: waiting.slice(1) }))
     }
