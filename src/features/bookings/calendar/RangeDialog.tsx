@@ -20,7 +20,6 @@ import { bookingServiceCell } from '../../../core/bookings/SupabaseBookingServic
 import { busyDaysControllerCell } from '../../../core/houses/BusyDaysController.ts'
 import type { House } from '../../../core/houses/House.ts'
 import { currentUserIdCell } from '../../../core/people/AuthController.ts'
-import { AppError } from '../../../core/tools/AppError.ts'
 import { errorText } from '../../../core/tools/attempt.ts'
 import { log } from '../../../core/tools/log.ts'
 import { arabicMonthNames } from '../../../core/tools/monthNames.ts'
@@ -35,8 +34,8 @@ interface RangeWishes {
   /** The free day that was tapped. */
   date: Date
   days: ReadonlyMap<number, DayState>
-  /** Whose days are blocked; none when the owner lets no house. */
-  house: House | undefined
+  /** Whose days are blocked. */
+  house: House
   isOneOfSeveral: boolean
   colors: GroupColors
   choose: (key: string, color: string) => void
@@ -77,7 +76,7 @@ function RangeDialog(props: RangeWishes & { close: (end?: number) => void }) {
     setIsSaving(true)
     const block: CalendarBlock = {
       id,
-      houseId: house?.id ?? '',
+      houseId: house.id,
       renterId: store.get(currentUserIdCell),
       checkIn: date,
       checkOut: new Date(date.getFullYear(), date.getMonth(), end),
@@ -87,7 +86,6 @@ function RangeDialog(props: RangeWishes & { close: (end?: number) => void }) {
       notes: notes.trim(),
     }
     try {
-      if (!house) throw new AppError('أضف إعلاناً للإيجار أولاً')
       needNetwork()
       await store.get(bookingServiceCell).addCalendarBlock(block)
     } catch (error) {
@@ -109,7 +107,7 @@ function RangeDialog(props: RangeWishes & { close: (end?: number) => void }) {
         </span>
         تحديد النطاق
       </h2>
-      {isOneOfSeveral && <p className={styles.house}>{house?.title}</p>}
+      {isOneOfSeveral && <p className={styles.house}>{house.title}</p>}
       <p className={styles.summary}>
         <span>
           {end === start
