@@ -107,6 +107,11 @@ test('of two who sign up with one address only the one who opens the link gets i
   await signUp(page, email)
   await heading(page, 'تأكيد البريد الإلكتروني')
 
+  // The first tab hears of the sign-in, and opens the app before the link's own tab has replaced the password.
+  await page.context().route('**/auth/v1/user*', async (route) => {
+    await isIn(page)
+    await route.continue()
+  })
   const opened = await openLink(page, await linkOfLastMail(page, email))
   await heading(opened, 'إعادة التعيين')
   await expect(checkPassword(page, stranger)).rejects.toThrow('Invalid login credentials')

@@ -49,7 +49,8 @@ export function clearSession(): void {
 const forgetters = new Set<() => void>()
 
 /**
- * Registers how to delete something that the device keeps of the signed-in user. It is called when the session ends.
+ * Registers how to delete something that the device keeps of the signed-in user. It is called when the session ends,
+ * whoever has ended it: what the user would miss then belongs into `keptForms`.
  */
 export function forgetAtSessionEnd(forget: () => void): void {
   forgetters.add(forget)
