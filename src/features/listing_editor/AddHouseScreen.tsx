@@ -13,6 +13,8 @@ import { takenPlacesCell } from '../../core/listings/takenPlacesCell.ts'
 import { currentUserIdCell } from '../../core/people/AuthController.ts'
 import { mapLocationAllowed } from '../../core/plans/mapRights.ts'
 import { planStateCell } from '../../core/plans/PlanController.ts'
+import { attempt } from '../../core/tools/attempt.ts'
+import { withinTime } from '../../core/tools/withinTime.ts'
 import { missingIn } from './draft/checkStep.ts'
 import { emptyDraft, ListingDraft, type ListingType } from './draft/ListingDraft.ts'
 import { stepBeside, stepTitles } from './draft/steps.ts'
@@ -51,8 +53,9 @@ export function AddHouseScreen() {
 
   /** When a long publishing ends, the owner may have begun the next listing in another window: that one stays. */
   async function end(listingId: string): Promise<void> {
-    const { id } = await keptForms.read(store.get(currentUserIdCell), newListingForm)
-    if (!id || id === listingId) forget()
+    const read = () => keptForms.read(store.get(currentUserIdCell), newListingForm)
+    const kept = await attempt('AddHouse: ', () => withinTime(1000, read))
+    if (!kept?.id || kept.id === listingId) forget()
   }
 
   // The kind of listing is chosen in a moment, long before a slow network has told what the plan allows.
