@@ -148,6 +148,8 @@ export function useUserOnMap(dressed: DressedMap | undefined, options: Options =
     if (!isHere.current) return undefined
     if ('trouble' in located) {
       onTrouble(located.trouble)
+      // Who can't be found wants north on top all the same: no other button brings it back.
+      if (!isRiding.current) camera.current?.rise(undefined)
       return undefined
     }
     arrive(located.fix, 1000)
