@@ -121,8 +121,8 @@ test('a refused request leaves both lists, is known to both as refused, and the 
   expect(list(hers)[booking]).toBeUndefined()
   await expect.poll(() => hers.get(bookingByIdCell(booking))?.status).toBe('refused')
 
-  expect(await rejectBooking(his, booking)).toBe("another's")
-  expect(await rejectBooking(hers, booking)).toBe("another's")
+  expect(await rejectBooking(his, booking)).toBe('theirs')
+  expect(await rejectBooking(hers, booking)).toBe('theirs')
   const another = await phoneOf(owner)
   await expect.poll(() => another.get(bookingByIdCell(booking))?.status).toBe('refused')
   expect(await acceptBooking(another, booking)).toBe(false)
@@ -209,7 +209,7 @@ test('whoever is told that he was faster was faster: an owner and his guest end 
     await Promise.all(phones.map(refresh))
     const [first, second] = isOwnerFirst ? phones : [phones[1], phones[0]]
     const endings = [rejectBooking(first, booking, 'صيانة'), rejectBooking(second, booking, 'مرض')]
-    expect(await Promise.all(endings)).toEqual(['own', "another's"])
+    expect(await Promise.all(endings)).toEqual(['own', 'theirs'])
     await pause(500)
     const { chat, notices } = await wordsAbout(booking)
     expect(await stands(booking)).toBe(isOwnerFirst ? 'refused' : 'cancelled')

@@ -17,7 +17,7 @@ const name = '[BookingController.rejectBooking]'
 const patience = 5000
 
 /** Who has ended a booking: this user with these words, or somebody who was faster. */
-type Ending = 'own' | "another's"
+type Ending = 'own' | 'theirs'
 
 /**
  * Ends a request or an accepted booking: its owner refuses it, its guest cancels it. Notices and chat follow in the
@@ -38,10 +38,10 @@ export async function rejectBooking(store: Store, id: string, reason = ''): Prom
   if (isCertain) return 'own'
   if (!booking) return undefined
   if (!BookingStatus.isFinal(booking.status)) throw new AppError('لا يسمح حسابك بذلك الآن')
-  if (!decisionKinds[kind].hasArrived(booking)) return isOff(booking) ? "another's" : undefined
+  if (!decisionKinds[kind].hasArrived(booking)) return isOff(booking) ? 'theirs' : undefined
   // The owner may have refused it on another device, for another reason.
   const isSaid = await attempt(`${name} `, () => withinTime(patience, () => isTold))
-  return isSaid === false ? "another's" : 'own'
+  return isSaid === false ? 'theirs' : 'own'
 }
 
 const isOff = ({ status }: Booking) => status === 'refused' || status === 'cancelled'
