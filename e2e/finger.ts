@@ -44,3 +44,20 @@ export async function moveFingers(page: Page, picture: Locator, ...ways: (readon
   }
   await session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
 }
+
+/** A hasty thumb: it taps a place at each of these moments, in milliseconds, whatever lies there by then. */
+export async function tapHastily(page: Page, place: Locator, ...moments: number[]): Promise<void> {
+  const box = await place.boundingBox()
+  if (!box) throw new Error('There is nothing to touch')
+  const point = { x: box.x + box.width / 2, y: box.y + box.height / 2 }
+  const session = await page.context().newCDPSession(page)
+  const began = performance.now()
+  const touches: Promise<unknown>[] = []
+  for (const moment of moments) {
+    await new Promise((resolve) => setTimeout(resolve, began + moment - performance.now()))
+    // A busy page answers late, and the thumb doesn't wait for it.
+    touches.push(session.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [point] }))
+    touches.push(session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] }))
+  }
+  await Promise.all(touches)
+}

@@ -2,6 +2,7 @@ import { StrictMode } from 'react'
 import { createRoot } from 'react-dom/client'
 import './app/theme/fonts.css'
 import './app/theme/theme.css'
+import { dropHastyTaps } from './app/dropHastyTaps.ts'
 import { AppErrorBoundary, logOtherErrors } from './app/errors/AppErrorBoundary.tsx'
 import { AppErrorView } from './app/errors/AppErrorView.tsx'
 import { SnackBarHost } from './app/messages/SnackBarHost.tsx'
@@ -40,6 +41,7 @@ const root = createRoot(place)
 
 try {
   logOtherErrors()
+  dropHastyTaps()
   await googleDetour.end()
   await applyStyles()
   await Promise.all([markerCache.init(), deletedBookings.load()])

@@ -2,6 +2,7 @@ import { StrictMode } from 'react'
 import { createRoot } from 'react-dom/client'
 import '../app/theme/fonts.css'
 import '../app/theme/theme.css'
+import { dropHastyTaps } from '../app/dropHastyTaps.ts'
 import { SnackBarHost } from '../app/messages/SnackBarHost.tsx'
 import { backGesture } from '../app/navigation/backGesture.ts'
 import { canGoBack, goBack } from '../app/navigation/goBack.ts'
@@ -19,6 +20,7 @@ import { WidgetGallery } from './WidgetGallery.tsx'
 // The frame of the app around a page that only the development server has: the build starts from index.html alone.
 const place = document.getElementById('root')
 if (!place) throw new Error('widgets.html has no place for the gallery')
+dropHastyTaps()
 await applyStyles()
 openSession(createBackendClient(backendSettings.address, backendSettings.key))
 followTheme()

@@ -9,6 +9,8 @@ interface PageFrameProps {
   showBack?: boolean
   /** Replaces what the back gesture does here. */
   onBack?: () => void
+  /** Another one where the way back leads from another step: a double tap takes one. */
+  backKey?: string | number
   actions?: ReactNode
   badgeText?: string
   badgeIcon?: ComponentType<SVGProps<SVGSVGElement>>
@@ -24,7 +26,7 @@ interface PageFrameProps {
 /** The frame of most pages: a bar with a title, and below it the page, which scrolls by itself. */
 export function PageFrame(props: PageFrameProps) {
   const { children, title, showBack = false, onBack, actions, badgeText, badgeIcon: BadgeIcon, header, fills } = props
-  const { accentColor = 'var(--primary)' } = props
+  const { accentColor = 'var(--primary)', backKey } = props
   const hasBar = showBack || title !== undefined || badgeText !== undefined
 
   return (
@@ -32,7 +34,7 @@ export function PageFrame(props: PageFrameProps) {
       {hasBar && (
         <header className={styles.bar}>
           {showBack && (
-            <button type="button" className={styles.back} aria-label="رجوع" onClick={onBack ?? goBack}>
+            <button key={backKey} type="button" className={styles.back} aria-label="رجوع" onClick={onBack ?? goBack}>
               <BackIcon width={18} height={18} />
             </button>
           )}

@@ -27,9 +27,21 @@ export function DownloadCard() {
         <p className={look.inked}>{isPaused ? `متوقف — ${percentage}` : `جارِ التحميل... ${percentage}`}</p>
       </div>
       {isPaused ? (
-        <Control icon={ResumeIcon} label="استئناف" color="var(--success)" onTap={() => downloadMgr.resumeDownload()} />
+        <Control
+          key="resume"
+          icon={ResumeIcon}
+          label="استئناف"
+          color="var(--success)"
+          onTap={() => downloadMgr.resumeDownload()}
+        />
       ) : (
-        <Control icon={PauseIcon} label="إيقاف مؤقت" color="var(--warning)" onTap={() => downloadMgr.pauseDownload()} />
+        <Control
+          key="pause"
+          icon={PauseIcon}
+          label="إيقاف مؤقت"
+          color="var(--warning)"
+          onTap={() => downloadMgr.pauseDownload()}
+        />
       )}
       <Control icon={CancelIcon} label="إلغاء" color="var(--error)" onTap={() => downloadMgr.cancelDownload()} />
       <div className={styles.bar} />

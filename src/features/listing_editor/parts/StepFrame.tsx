@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { Fragment, type ReactNode, useEffect, useRef } from 'react'
 // A page that is read from the right goes on to the left.
 import NextIcon from '~icons/ic/round-arrow-back'
 import BackIcon from '~icons/ic/round-arrow-forward'
@@ -29,7 +29,7 @@ interface StepFrameProps {
   /** The steps are counted instead of numbered one by one. */
   isCounted?: boolean
   step: number
-  /** Tells one page from another: each begins at its upper end. */
+  /** Tells one page from another: each begins at its upper end, and has buttons of its own. */
   stepKey: string | number
   children: ReactNode
   /** Missing on the first page. */
@@ -63,6 +63,7 @@ export function StepFrame(props: StepFrameProps) {
       accentColor={accentColor}
       showBack={showBack}
       onBack={onBack}
+      backKey={stepKey}
       header={
         <section className={styles.givesWay} aria-label="التقدم">
           {banner}
@@ -71,28 +72,30 @@ export function StepFrame(props: StepFrameProps) {
       }
     >
       <div className={styles.form}>
-        {/* biome-ignore lint/a11y/noNoninteractiveTabindex: a page without fields is scrolled by keys too */}
-        <section key={stepKey} ref={page} className={styles.steps} aria-label={stepTitles[step]} tabIndex={0}>
-          <div className={styles.step}>
-            <MissingFields value={new Set(missing)}>{children}</MissingFields>
-          </div>
-        </section>
-        <nav className={`${styles.bar} ${styles.givesWay}`} data-alone={isAlone} aria-label="الخطوات">
-          {onPrevious && (
-            <button type="button" className={styles.back} onClick={onPrevious}>
-              <BackIcon width={18} height={18} />
-              رجوع
-            </button>
-          )}
-          {end ? (
-            <EndButton {...end} />
-          ) : (
-            <button type="button" className={styles.next} onClick={onNext}>
-              الخطوة التالية
-              <NextIcon width={20} height={20} />
-            </button>
-          )}
-        </nav>
+        <Fragment key={stepKey}>
+          {/* biome-ignore lint/a11y/noNoninteractiveTabindex: a page without fields is scrolled by keys too */}
+          <section ref={page} className={styles.steps} aria-label={stepTitles[step]} tabIndex={0}>
+            <div className={styles.step}>
+              <MissingFields value={new Set(missing)}>{children}</MissingFields>
+            </div>
+          </section>
+          <nav className={`${styles.bar} ${styles.givesWay}`} data-alone={isAlone} aria-label="الخطوات">
+            {onPrevious && (
+              <button type="button" className={styles.back} onClick={onPrevious}>
+                <BackIcon width={18} height={18} />
+                رجوع
+              </button>
+            )}
+            {end ? (
+              <EndButton {...end} />
+            ) : (
+              <button type="button" className={styles.next} onClick={onNext}>
+                الخطوة التالية
+                <NextIcon width={20} height={20} />
+              </button>
+            )}
+          </nav>
+        </Fragment>
       </div>
       {isSending && (
         <div className={styles.sending} role="status">
@@ -107,17 +110,9 @@ export function StepFrame(props: StepFrameProps) {
   )
 }
 
-/** It takes the place of the way to the next page, so the second tap of a hasty thumb must not end the form. */
-function EndButton({ label, icon: EndIcon, isBusy, onTap }: EndButtonProps) {
-  const [isSettled, setIsSettled] = useState(false)
-  useEffect(() => {
-    const timer = setTimeout(() => setIsSettled(true), 500)
-    return () => clearTimeout(timer)
-  }, [])
-  return (
-    <button type="button" className={styles.next} disabled={!isSettled || isBusy} aria-busy={isBusy} onClick={onTap}>
-      {isBusy ? <ProgressRing size={20} /> : <EndIcon width={20} height={20} />}
-      {label}
-    </button>
-  )
-}
+const EndButton = ({ label, icon: EndIcon, isBusy, onTap }: EndButtonProps) => (
+  <button type="button" className={styles.next} disabled={isBusy} aria-busy={isBusy} onClick={onTap}>
+    {isBusy ? <ProgressRing size={20} /> : <EndIcon width={20} height={20} />}
+    {label}
+  </button>
+)

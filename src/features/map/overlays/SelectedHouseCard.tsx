@@ -101,6 +101,7 @@ function DriveButton({ state, onTap }: { state: SelectedHouseCardProps['drive'];
   const isLoading = state === 'loading'
   return (
     <button
+      key={state === 'shown' ? 'end' : 'drive'}
       type="button"
       className={`${look.inked} ${styles.drive}`}
       aria-label={isLoading ? 'قيادة ...' : state === 'shown' ? 'إغلاق الطريق' : undefined}

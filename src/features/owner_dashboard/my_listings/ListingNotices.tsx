@@ -52,7 +52,13 @@ export function MapNotice({ house, isBusy }: { house: House; isBusy: boolean }) 
       text={showOnMap ? 'ظاهر على الخريطة' : 'مخفي من الخريطة'}
     >
       {isEnabled && (
-        <button type="button" className={styles.pill} disabled={isBusy} onClick={() => void switchMap(store, house)}>
+        <button
+          key={String(showOnMap)}
+          type="button"
+          className={styles.pill}
+          disabled={isBusy}
+          onClick={() => void switchMap(store, house)}
+        >
           {showOnMap ? 'إخفاء' : 'إظهار'}
         </button>
       )}
