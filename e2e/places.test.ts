@@ -160,8 +160,8 @@ test('an owner gets exactly the place back that he has chosen last, and none whe
   await locate.tap()
   await find()
   await page.getByText('36.700000, 3.100000').waitFor()
-  await locate.tap()
   await choose(300)
+  await locate.tap()
   const chosen = (await choose(420)).split(', ').map((degrees) => Number(degrees).toFixed(5))
   // The phone has been found too late: the owner has meant another place since.
   await find()

@@ -96,8 +96,8 @@ export function AddHouseScreen() {
     // A rental may still be written: the owner has been told that the plan is full.
     if (type !== 'rent' && 'limit' in decision) void showPlanLimitAlert(decision.limit)
     else {
-      // From now on the draft has the listing's id: two tabs that publish it write one listing.
       setRefused(nothingRefused)
+      // From now on the draft has the listing's id: two windows that publish it write one listing.
       tell({ id: draft.id || crypto.randomUUID(), listingType: type, typeChosen: true, currentStep: 0 })
     }
   }

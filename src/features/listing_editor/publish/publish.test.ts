@@ -111,6 +111,15 @@ test('wherever the network fails, the next try ends it: one listing, with each p
   }
 })
 
+test('who goes back before anything was sent publishes nothing, and corrects his listing first', async () => {
+  const owner = await world.person('سليمة')
+  const phone = await phoneOf(owner)
+  const publishing = phone.press()
+  phone.type({ currentStep: 3 })
+  await publishing
+  expect([await listingsOf(owner), phone.draft().title]).toEqual([[], 'فيلا'])
+})
+
 test('two tabs that publish the same draft write one listing', async () => {
   const owner = await world.person('ليلى')
   const draft = { ...rental, id: crypto.randomUUID() }

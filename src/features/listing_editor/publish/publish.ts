@@ -49,7 +49,7 @@ export async function publish(store: Store, wizard: Wizard): Promise<void> {
     const draft = withOwnId(store, wizard)
     // What could not be read stops nobody whose network has just come back: the backend gives the place.
     await refreshPlaces(store)
-    if (store.get(sessionEndCell).aborted) return
+    if (store.get(sessionEndCell).aborted || hasGoneBack(wizard)) return
     // An earlier try has arrived, or another window has published it. What its owner did to it since then stays.
     const arrived = ListingDraft.arrivedIn(draft, store.get(knownOwnListingsCell).value)
     if (arrived) return await finish(store, wizard, { house: arrived, lostPhotos: 0 })
@@ -58,6 +58,16 @@ export async function publish(store: Store, wizard: Wizard): Promise<void> {
   } finally {
     store.set(stateCell, 'none')
   }
+}
+
+/** On a slow network the places take a while. Who leaves the last page meanwhile has something to correct first. */
+function hasGoneBack({ draft, change }: Wizard): boolean {
+  let { currentStep } = draft
+  change((latest) => {
+    currentStep = latest.currentStep
+    return {}
+  })
+  return currentStep !== draft.currentStep
 }
 
 /** Each try writes the same listing, also when only the answer of the last one was lost. One that was deleted stays so. */
