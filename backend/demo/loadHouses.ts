@@ -20,6 +20,8 @@ export async function loadHouses(country: Country, store: ObjectStore): Promise<
       owner_id: owner.id,
       owner_name: owner.name,
       owner_plan_name: owners[house.owner].plan ?? 'Free',
+      // As when a house is offered without a paid plan: the first one that its owner buys is for it.
+      lost_paid_place: !owners[house.owner].plan,
       owner_online: place % 4 === 0,
       phone: owner.phone,
       response_time: 'Today',
