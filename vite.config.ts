@@ -50,7 +50,7 @@ export default defineConfig({
   ],
   // The maps' workers load their engines by themselves.
   worker: { format: 'es', rolldownOptions: { checks } },
-  optimizeDeps: { exclude: ['@sqlite.org/sqlite-wasm'] },
+  optimizeDeps: { exclude: ['@sqlite.org/sqlite-wasm'], include: ['jsqr'] },
   define: {
     'import.meta.env.EMBEDDED_BACKEND_KEY': JSON.stringify(publicKey),
     'import.meta.env.INSTALLED_VERSION': JSON.stringify(app.version),
