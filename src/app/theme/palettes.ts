@@ -1,6 +1,8 @@
+export type ThemeName = 'light' | 'dark' | 'cyberpunk'
+
 /** The colours of one theme, as CSS writes them: #RRGGBB, or #RRGGBBAA for a tint. */
 export interface AppPalette {
-  readonly name: string
+  readonly name: ThemeName
   readonly label: string
   readonly isDark: boolean
   /** The page behind everything; also what is written on an accent colour in dark themes. */
