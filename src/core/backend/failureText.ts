@@ -9,7 +9,7 @@ const silence = /failed to fetch|networkerror|load failed|abort|timed? ?out/i
 export const isSilence = (error: unknown): boolean => silence.test(errorText(error))
 
 /** True for errors whose text tells the user what to do. All other error texts are for developers. */
-export const isForUser = (error: unknown): boolean => error instanceof AppError || isSaidToUser(error)
+const isForUser = (error: unknown): boolean => error instanceof AppError || isSaidToUser(error)
 
 /**
  * What went wrong, in words for the user. It follows a text such as "فشل تحديث الاسم: ". Every failure on a screen uses
@@ -21,3 +21,10 @@ export function failureText(error: unknown): string {
   if (isRefusal(error) && error.code === '42501') return 'لا يسمح حسابك بذلك الآن'
   return isSilence(error) ? 'تحقق من اتصالك بالإنترنت' : 'يرجى المحاولة مرة أخرى'
 }
+
+/**
+ * The same after words that say what failed, such as "فشل حفظ القائمة: ". A text that is meant for the user says it
+ * itself.
+ */
+export const failureAfter = (words: string, error: unknown): string =>
+  (isForUser(error) ? '' : words) + failureText(error)

@@ -1,9 +1,7 @@
 import { atom } from 'jotai/vanilla'
-import { clockCell } from '../tools/clockCell.ts'
+import { minuteCell } from '../device/minuteCell.ts'
 import { currentUserCell } from './AuthController.ts'
 import { canChangeName, nameCooldownText } from './nameChange.ts'
-
-const minuteCell = clockCell(() => Math.floor(Date.now() / 60_000))
 
 /** How long the signed-in user has to wait before changing the name; `undefined` when it can be changed now. */
 export const nameWaitCell = atom((get) => {

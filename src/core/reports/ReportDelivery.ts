@@ -1,4 +1,4 @@
-import { failureText, isForUser } from '../backend/failureText.ts'
+import { failureAfter } from '../backend/failureText.ts'
 import type { Store } from '../backend/session.ts'
 import { currentUserCell } from '../people/AuthController.ts'
 import { paymentServiceCell } from '../pictures/PaymentService.ts'
@@ -58,7 +58,7 @@ export class ReportDelivery {
       if (/Rate limit|1 screenshot per day/.test(cause)) {
         throw new AppError('تم تجاوز الحد: لقطة شاشة واحدة فقط في اليوم')
       }
-      throw new AppError((isForUser(error) ? '' : 'فشل إرسال البلاغ: ') + failureText(error))
+      throw new AppError(failureAfter('فشل إرسال البلاغ: ', error))
     }
   }
 

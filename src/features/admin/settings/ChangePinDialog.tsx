@@ -7,7 +7,7 @@ import { ActionButton } from '../../../app/widgets/buttons/ActionButton.tsx'
 import { DialogCard } from '../../../app/widgets/cards/DialogCard.tsx'
 import { DialogButtons } from '../../../app/widgets/dialogs/DialogButtons.tsx'
 import { DialogTitle } from '../../../app/widgets/dialogs/DialogTitle.tsx'
-import { failureText, isForUser } from '../../../core/backend/failureText.ts'
+import { failureAfter, failureText } from '../../../core/backend/failureText.ts'
 import { clientCell, type Store } from '../../../core/backend/session.ts'
 import { isPresentPin, storePin } from '../../../core/people/checkAdminPin.ts'
 import { AppError } from '../../../core/tools/AppError.ts'
@@ -50,7 +50,7 @@ async function mayChange(store: Store, { present, wanted, repeated }: Pins): Pro
     if (!(await isPresentPin(store.get(clientCell), present))) throw new AppError('رمز PIN الحالي غير صحيح')
     return true
   } catch (error) {
-    showErrorSnackBar((isForUser(error) ? '' : 'فشل التحقق من رمز PIN الحالي: ') + failureText(error))
+    showErrorSnackBar(failureAfter('فشل التحقق من رمز PIN الحالي: ', error))
     return false
   }
 }

@@ -1,5 +1,5 @@
 import { showErrorSnackBar, showSuccessSnackBar } from '../../../app/messages/snackBars.ts'
-import { failureText, isForUser } from '../../../core/backend/failureText.ts'
+import { failureAfter } from '../../../core/backend/failureText.ts'
 import { type Store, sessionEndCell } from '../../../core/backend/session.ts'
 import { heldHousesControllerCell } from '../../../core/houses/HeldHousesController.ts'
 import type { House } from '../../../core/houses/House.ts'
@@ -56,7 +56,7 @@ export async function saveEditedListing(store: Store, edit: Edit): Promise<boole
     return true
   } catch (error) {
     log(`EditHouse: onSave error: ${errorText(error)}`)
-    return refuse((isForUser(error) ? '' : 'فشل حفظ القائمة: ') + failureText(error))
+    return refuse(failureAfter('فشل حفظ القائمة: ', error))
   }
 }
 

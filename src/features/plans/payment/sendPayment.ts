@@ -1,4 +1,4 @@
-import { failureText, isForUser } from '../../../core/backend/failureText.ts'
+import { failureAfter } from '../../../core/backend/failureText.ts'
 import type { Store } from '../../../core/backend/session.ts'
 import { currentUserIdCell } from '../../../core/people/AuthController.ts'
 import { paymentServiceCell } from '../../../core/pictures/PaymentService.ts'
@@ -56,5 +56,4 @@ export async function sendPayment(store: Store, { id, plan, form, onUploaded }: 
 }
 
 /** What a failed try tells the owner. */
-export const sendingFailure = (error: unknown): string =>
-  (isForUser(error) ? '' : 'فشل إرسال طلب الدفع: ') + failureText(error)
+export const sendingFailure = (error: unknown): string => failureAfter('فشل إرسال طلب الدفع: ', error)
