@@ -2,6 +2,7 @@ import { Activity, type ComponentType, useEffect, useEffectEvent, useRef, useSta
 import { attempt } from '../../core/tools/attempt.ts'
 import { fetchLaterFonts } from '../theme/fetchLaterFonts.ts'
 import styles from './ExpectedPage.module.css'
+import { fetchInTurn } from './fetchInTurn.ts'
 import { useIsVisible } from './layerContext.ts'
 import type { PageName, PageParameters } from './PageTable.ts'
 import { fetchScreen } from './pageContent.ts'
@@ -21,12 +22,18 @@ export function ExpectedPage<Name extends PageName>({ name, parameters }: Expect
   const [Screen, setScreen] = useState<ComponentType<object>>()
   const isVisible = useIsVisible()
   useEffect(() => {
+    let isGone = false
     const prepare = async () => {
-      const [screen] = await Promise.all([fetchScreen(name), fetchLaterFonts()])
+      const screen = await fetchInTurn(async () => (isGone ? undefined : fetchScreen(name)))
+      if (!screen) return
+      await fetchLaterFonts()
       setScreen(() => screen)
     }
     const timer = setTimeout(() => void attempt(`[ExpectedPage] ${name}: `, prepare), 1000)
-    return () => clearTimeout(timer)
+    return () => {
+      isGone = true
+      clearTimeout(timer)
+    }
   }, [name])
 
   if (!isVisible || !Screen || !parameters) return null
