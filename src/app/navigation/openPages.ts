@@ -63,7 +63,7 @@ export async function replaceAll(addresses: readonly PageAddress[]): Promise<voi
 
 /** The user can't stay on the old page, so the first page is asked for until it arrives. */
 async function fetchAll(addresses: readonly PageAddress[], isWanted: () => boolean): Promise<ReactNode[]> {
-  const contents = await Promise.all(addresses.map(fetchPage))
+  const contents = await Promise.all(addresses.map((address) => fetchPage(address, { isReplaced: true })))
   if (contents[0] || !isWanted()) return contents
   await new Promise((resolve) => setTimeout(resolve, retryPause))
   return fetchAll(addresses, isWanted)
@@ -98,8 +98,18 @@ export function leavePagesOfEndedSessions(): void {
   })
 }
 
+interface Fetching {
+  /** Tells the user why the page is not there. */
+  tell?: (failure: string) => void
+  /** True if the page takes the place of everything that is open. */
+  isReplaced?: boolean
+}
+
 /** Returns a page that is ready to be shown. After a failure the user gets a message, and `undefined` is returned. */
-export async function fetchPage(address: PageAddress): Promise<ReactNode> {
+export async function fetchPage(
+  address: PageAddress,
+  { tell = showErrorSnackBar, isReplaced }: Fetching = {},
+): Promise<ReactNode> {
   const change = (by: number) => deviceStore.set(slowPagesCell, (count) => count + by)
   let isSlow = false
   const timer = setTimeout(() => {
@@ -110,8 +120,9 @@ export async function fetchPage(address: PageAddress): Promise<ReactNode> {
     return await pageContent(address)
   } catch (error) {
     log(`[openPage] ${address.name} could not be fetched: ${errorText(error)}`)
-    const isReloading = await appUpdate.reloadIfOutdated().catch(() => false)
-    if (!isReloading) showErrorSnackBar('تعذّر فتح الصفحة — تحقق من اتصالك بالإنترنت')
+    const build = await appUpdate.reloadIfOutdated({ isReplaced })
+    if (build === 'outdated') tell('صدر تحديث للتطبيق — أعد تشغيله لفتح هذه الصفحة')
+    if (build === 'current') tell('تعذّر فتح الصفحة — تحقق من اتصالك بالإنترنت')
     return undefined
   } finally {
     clearTimeout(timer)

@@ -4,6 +4,7 @@ import { goBack } from '../navigation/goBack.ts'
 import { LayerContext, useLayer } from '../navigation/layerContext.ts'
 import { fetchPage } from '../navigation/openPages.ts'
 import { contentAtHand, type PageAddress } from '../navigation/pageContent.ts'
+import { SectionNotRead } from '../widgets/SectionNotRead.tsx'
 import styles from './TaveloShell.module.css'
 
 interface TabPageProps {
@@ -39,22 +40,29 @@ export function TabPage({ address, isCurrent, onFirstVisit }: TabPageProps) {
 
 /**
  * The page of a tab: there at the first visit if its files are loaded, else as soon as they are. If loading fails, the
- * next visit tries again.
+ * next visit tries again, and so does the notice that stands in its place.
  */
 function useContent(address: PageAddress, isCurrent: boolean, onFirstVisit?: () => void): ReactNode {
   const [content, setContent] = useState<ReactNode>()
+  const [failure, setFailure] = useState<string>()
   const [isVisited, setIsVisited] = useState(false)
-  const isWanted = isCurrent && content === undefined
+  const isWanted = isCurrent && content === undefined && failure === undefined
   if (isCurrent && !isVisited) {
     setIsVisited(true)
     setContent(contentAtHand(address))
   }
+  if (!isCurrent && failure) setFailure(undefined)
   const visit = useEffectEvent(() => onFirstVisit?.())
   useEffect(() => {
     if (isVisited) visit()
   }, [isVisited])
   useEffect(() => {
-    if (isWanted) void fetchPage(address).then(setContent)
+    if (isWanted) void fetchPage(address, { tell: setFailure }).then(setContent)
   }, [address, isWanted])
-  return content
+  if (!failure) return content
+  return (
+    <div className={styles.missing} dir="rtl">
+      <SectionNotRead text={failure} onRetry={() => setFailure(undefined)} />
+    </div>
+  )
 }

@@ -11,8 +11,13 @@ const checkEvery = 60 * 60 * 1000
 const longAbsence = 60 * 1000
 /** The longest time that the browser takes to change over to a new build. */
 const longestRest = 40 * 1000
-/** The build that we have already reloaded away from; prevents an endless reload. */
-const leftKey = 'left_build'
+/** The longest time to ask the site which build it has. */
+const patience = 8000
+
+declare global {
+  /** Defined in index.html, which needs it before any script of the app is there. */
+  var leaveBuild: (() => boolean) | undefined
+}
 
 let registration: ServiceWorkerRegistration | undefined
 /** True once the user has touched this page or pressed a key. */
@@ -44,7 +49,7 @@ export const appUpdate = {
       if (!isUpdate) await firstPageShown()
       registration = await serviceWorker.register('/sw.js')
       // On a slow phone the user may already be doing something.
-      if (!isInUse && !takeOverIfWaiting()) await appUpdate.reloadIfOutdated()
+      if (isUpdate && !isInUse && !takeOverIfWaiting()) await appUpdate.reloadIfOutdated()
       document.addEventListener('visibilitychange', () => {
         clearTimeout(absence)
         absence = setTimeout(() => document.hidden && isQuiet() && takeOverIfWaiting(), longAbsence)
@@ -56,17 +61,15 @@ export const appUpdate = {
   },
 
   /**
-   * A newer build may take over while this page is open or still loading, by another window for example. The files of
-   * the page's own build are then gone. So the page reloads, unless the user would lose a text. Returns whether it
-   * reloads.
+   * Call when a file of the app is missing: a newer build may have taken the place of this page's own, whose files are
+   * then gone. The page reloads, once, unless the user would lose a text. If it is replaced anyway, there is none to
+   * lose.
    */
-  async reloadIfOutdated(): Promise<boolean> {
-    const script = document.querySelector<HTMLScriptElement>('script[type=module]')?.src
-    if (!script || !navigator.serviceWorker?.controller || (await caches.match(script))) return false
-    if (sessionStorage.getItem(leftKey) === script || isWriting()) return false
-    sessionStorage.setItem(leftKey, script)
-    location.reload()
-    return true
+  async reloadIfOutdated({ isReplaced = false } = {}): Promise<'current' | 'outdated' | 'reloading'> {
+    const script = document.querySelector<HTMLScriptElement>('script[type=module]')
+    if (!script || !(await isGone(script).catch(() => false))) return 'current'
+    if (!isReplaced && isWriting()) return 'outdated'
+    return globalThis.leaveBuild?.() ? 'reloading' : 'outdated'
   },
 
   /**
@@ -86,6 +89,18 @@ export const appUpdate = {
     // The demand for an update may have been withdrawn meanwhile.
     location.reload()
   },
+}
+
+/**
+ * Whether another build than that of this script is in force. On the device it is the one that is stored there, else the
+ * one that the site's first page names: hosts answer with that page for files that they no longer have.
+ */
+async function isGone(script: HTMLScriptElement): Promise<boolean> {
+  if (navigator.serviceWorker?.controller) return !(await caches.match(script.src))
+  const answer = await fetch('/', { cache: 'no-store', signal: AbortSignal.timeout(patience) })
+  const page = new DOMParser().parseFromString(await answer.text(), 'text/html')
+  const newest = page.querySelector<HTMLScriptElement>('script[type=module]')
+  return newest !== null && newest.src !== script.src
 }
 
 /**
@@ -117,10 +132,15 @@ const isQuiet = () =>
   layers.open().length === 1 &&
   !presentSession.store().get(addHasDataCell) &&
   !isUnderWay(deviceStore.get(downloadStateCell)) &&
-  !isFilled('textarea, input:not([type=checkbox], [type=radio], [type=range], [type=file])')
+  !isFilled(`textarea, ${typedField}`)
 
-/** True if a text is being written or a question is open. A reload loses both, unlike the open pages. */
-const isWriting = () => layers.top()?.kind !== 'page' || isFilled('textarea')
+/**
+ * True if a text is being written or a question is open. A reload loses both, unlike the open pages, and unlike the long
+ * forms, which are kept and are no `form` of the browser.
+ */
+const isWriting = () => layers.top()?.kind !== 'page' || isFilled(`textarea, form ${typedField}`)
+
+const typedField = 'input:not([type=checkbox], [type=radio], [type=range], [type=file])'
 
 const isFilled = (fields: string) =>
   [...document.querySelectorAll<HTMLInputElement | HTMLTextAreaElement>(fields)].some(({ value }) => value !== '')
