@@ -1,11 +1,15 @@
 import type { Store } from '../../core/backend/session.ts'
 import type { AppUser } from '../../core/people/AppUser.ts'
 import { authControllerCell } from '../../core/people/AuthController.ts'
+import { attempt } from '../../core/tools/attempt.ts'
 import { replaceAllPages } from '../navigation/openPages.ts'
+import { fetchScreen } from '../navigation/pageContent.ts'
 
 /** Every sign-in begins in client mode. A user without a password, who came by Google, chooses one first. */
 export function openHomeAfterSignIn(store: Store, user: AppUser, askForName = false): Promise<void> {
   store.get(authControllerCell).setRole('client')
   if (!user.hasPassword) return replaceAllPages('secureAccount')
+  // On a poor line the page of the first tab would else begin to load when the shell is there.
+  void attempt('[openHomeAfterSignIn] ', () => fetchScreen('clientHouses'))
   return replaceAllPages('taveloShell', { adminMode: false, askForName })
 }

@@ -9,7 +9,7 @@ const silence = /failed to fetch|networkerror|load failed|abort|timed? ?out/i
 export const isSilence = (error: unknown): boolean => silence.test(errorText(error))
 
 /** True for errors whose text tells the user what to do. All other error texts are for developers. */
-const isForUser = (error: unknown): boolean => error instanceof AppError || isSaidToUser(error)
+export const isForUser = (error: unknown): boolean => error instanceof AppError || isSaidToUser(error)
 
 /**
  * What went wrong, in words for the user. It follows a text such as "فشل تحديث الاسم: ". Every failure on a screen uses
