@@ -85,6 +85,13 @@ begin
   return private.with_changes(old, new, variadic tg_argv);
 end $$;
 
+/* For what one person may do only so often: his own calls are counted one after the other, however many he makes at once.
+   Called before any row is locked. */
+create function private.take_turns() returns void
+language sql set search_path = '' as $$
+  select pg_advisory_xact_lock(hashtextextended('calls of ' || auth.uid(), 0))
+$$;
+
 -- Where a booking stands. Old rows may carry the spellings accepted, rejected and checked_in.
 --
 -- Whoever adds a status also adds it where no function may stand: to the check of the table `bookings`, for a held one to

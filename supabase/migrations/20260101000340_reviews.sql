@@ -45,6 +45,7 @@ $$;
 create function private.fill_rating() returns trigger
 language plpgsql set search_path = '' as $$
 begin
+  perform private.take_turns();
   perform private.lock_owner_of(new.house_id);
   -- The newest ones stand on top.
   new.created_at := now();

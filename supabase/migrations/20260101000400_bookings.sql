@@ -104,6 +104,7 @@ declare
   requests_a_day constant int := 100;
   house public.houses;
 begin
+  perform private.take_turns();
   select * into house from public.houses where id = request.house_id;
   if house.id is null then
     raise exception 'this house does not exist' using errcode = 'foreign_key_violation';

@@ -153,8 +153,7 @@ begin
     raise exception 'الخطة غير موجودة';
   end if;
 
-  -- Two phones of one owner may ask in the same moment.
-  perform pg_advisory_xact_lock(hashtextextended('request of ' || new.user_id, 0));
+  perform private.take_turns();
   -- Sent a second time: the key tells the app that it had arrived.
   if exists (select from public.subscription_requests where id = new.id) then
     return new;

@@ -37,6 +37,7 @@ create policy "admins remove reports" on public.reports for delete to authentica
 create function private.guard_report() returns trigger
 language plpgsql set search_path = '' as $$
 begin
+  perform private.take_turns();
   new.status := 'pending';
   new.action := null;
   new.action_message := null;

@@ -76,6 +76,22 @@ test('an owner who asks for a plan on two phones in the same instant has asked o
   expect(await server.run('select count(*) from subscription_requests join payments using (id)')).toBe('1')
 })
 
+test.each([
+  ['reviews', "house_ratings (house_id, guest_id, rating) select id, '$me', 1"],
+  ['reports', "reports (target_id, reporter_id) select id, '$me'"],
+  ['requests', "bookings (house_id, guest_id, check_in, check_out) select id, '$me', current_date, current_date + 1"],
+])('nobody gets past the limit of %s with two calls in the same instant', async (_, rows) => {
+  await server.run(`
+    delete from bookings; delete from past_bookings;
+    insert into houses (owner_id, title) select '${owner}', 'many' from generate_series(1, 20)`)
+  const [guest = ''] = guests
+  const call = (seconds: number) =>
+    as(guest, `insert into ${rows.replace('$me', guest)} from houses where title = 'many'; select pg_sleep(${seconds})`)
+  const answers = await Promise.allSettled([call(0.4), call(0.4)])
+  expect(answers.map((answer) => answer.status).sort()).toEqual(['fulfilled', 'rejected'])
+  await server.run("delete from houses where title = 'many'")
+})
+
 test('two admins who change one plan in the same instant keep both changes', async () => {
   await server.run(`update app_users set role = 'admin' where id in ('${guests.join("','")}')`)
   const change = (admin: string, values: string, seconds: number) =>
