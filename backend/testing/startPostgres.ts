@@ -35,7 +35,8 @@ export async function startPostgres(): Promise<Postgres> {
       ['-X', '-q', '-A', '-t', '-v', 'ON_ERROR_STOP=1', ...address],
       options,
     )
-    psql.child.stdin?.end(sql)
+    // While the server starts, psql ends before it has read the script, and says why by its exit.
+    psql.child.stdin?.on('error', () => {}).end(sql)
     return (await psql).stdout.trim()
   }
   const close = async () => {
