@@ -114,6 +114,15 @@ describe.each(['embedded', 'deno'] as const)('the address for an upload, %s', (p
     expect([answer.status, await answer.json()]).toEqual([status, { error: expect.any(String) }])
   })
 
+  test('is refused to whoever has sent 2 GB within a day', async () => {
+    const { pg } = backend.database
+    const sent = 'insert into private.sent_pictures (person_id, bytes) select $1, 1e9 from generate_series(1, 3)'
+    await pg.query(sent, [ann])
+    expect((await ask({ filePath: path, contentType, size })).status).toBe(403)
+    await pg.exec(`update private.sent_pictures set sent_at = now() - interval '25 hours'`)
+    expect((await ask({ filePath: path, contentType, size })).status).toBe(200)
+  })
+
   test('can be asked for by a browser', async () => {
     const headers = {
       'access-control-request-method': 'POST',

@@ -97,6 +97,7 @@ begin
           delete from private.house_visits where counted_at < now() - interval '1 day';
           delete from private.unsettled_owners where owner_id not in (select id from public.app_users);
           delete from private.chat_openings where opened_at < now() - interval '1 day';
+          delete from private.sent_pictures where sent_at < now() - interval '1 day';
       end case;
     exception when others then
       raise warning 'left to the next run: % %: %', step, subject, sqlerrm;

@@ -30,7 +30,7 @@ Deno.serve(async (request) => {
   try {
     const token = request.headers.get('authorization') ?? ''
     const publicKey = projectKey('SUPABASE_PUBLISHABLE_KEYS', 'SUPABASE_ANON_KEY')
-    const allowed = await database('rpc/may_upload', publicKey, token, { p_path: filePath })
+    const allowed = await database('rpc/may_send_picture', publicKey, token, { p_path: filePath, p_size: size })
     if (allowed !== true) return answer(403, { error: `You may not upload to ${filePath}` })
 
     const serviceKey = projectKey('SUPABASE_SECRET_KEYS', 'SUPABASE_SERVICE_ROLE_KEY')
