@@ -6,6 +6,8 @@ import { mapThemeCell } from '../../core/maps/MapThemeService.ts'
 import { regionFilesCell } from '../../core/maps/regionFilesCell.ts'
 import { tileServerAddress } from '../../core/maps/server/TileServer.ts'
 import { attempt } from '../../core/tools/attempt.ts'
+import { appUpdate } from '../start/appUpdate.ts'
+import { useFailedPicture } from '../widgets/pictures/useFailedPicture.ts'
 import { MapNotice } from './MapNotice.tsx'
 import styles from './MapView.module.css'
 
@@ -49,6 +51,8 @@ export function MapView({ options, tries = 0, onStyleLoaded, onClick, onUnsuppor
   const place = useRef<HTMLDivElement>(null)
   const [map, setMap] = useState<MapLibreMap>()
   const [isUnsupported, setIsUnsupported] = useState(false)
+  const [isMissing, setIsMissing] = useState(false)
+  useFailedPicture(isMissing, () => setIsMissing(false))
 
   const shownStyle = useRef(style)
   const create = useEffectEvent((container: HTMLElement, createMap: (options: MapOptions) => MapLibreMap) => {
@@ -65,13 +69,19 @@ export function MapView({ options, tries = 0, onStyleLoaded, onClick, onUnsuppor
   const click = useEffectEvent((event: MapMouseEvent) => onClick?.(event))
 
   useEffect(() => {
+    if (isMissing) return
     let made: MapLibreMap | undefined
     let isGone = false
-    // The library is large, so it is loaded with the first map.
     void attempt('[MapView] no map: ', async () => {
-      const { createMap } = await import('./createMap.ts')
+      // The library is large, so it is loaded with the first map.
+      const library = await attempt('[MapView] no library: ', () => import('./createMap.ts'))
       if (isGone || !place.current) return
-      const map = create(place.current, createMap)
+      if (!library) {
+        setIsMissing(true)
+        await appUpdate.reloadIfOutdated()
+        return
+      }
+      const map = create(place.current, library.createMap)
       made = map
       map.on('style.load', () => dress(map))
       map.on('click', (event) => click(event))
@@ -81,7 +91,7 @@ export function MapView({ options, tries = 0, onStyleLoaded, onClick, onUnsuppor
       isGone = true
       made?.remove()
     }
-  }, [])
+  }, [isMissing])
 
   useEffect(() => {
     if (!map || shownStyle.current === style) return
@@ -96,6 +106,11 @@ export function MapView({ options, tries = 0, onStyleLoaded, onClick, onUnsuppor
       {isUnsupported && (
         <div className={styles.notice} dir="rtl">
           <MapNotice text="هذا الجهاز لا يستطيع عرض الخرائط" />
+        </div>
+      )}
+      {isMissing && (
+        <div className={styles.notice} dir="rtl">
+          <MapNotice text="تعذّر تحميل الخريطة — تحقق من اتصالك بالإنترنت" />
         </div>
       )}
     </div>

@@ -34,6 +34,6 @@ const isAwaitingSomething = () =>
   [...document.images].some((picture) => !picture.complete && isInSight(picture))
 
 function isInSight(element: Element): boolean {
-  const { top, bottom } = element.getBoundingClientRect()
-  return bottom > 0 && top < innerHeight
+  const { top, right, bottom, left } = element.getBoundingClientRect()
+  return bottom > 0 && top < innerHeight && right > 0 && left < innerWidth
 }
