@@ -65,21 +65,22 @@ async function signInTo(answers: { renewal: () => Response; tables: (address: st
   return { ...signedIn, session }
 }
 
-test('a token that the backend calls old is renewed once, whatever the phone believes', async () => {
-  let isOld = false
+test('tables that refuse everybody sign nobody out, and are not asked for the reason each time', async () => {
+  let areClosed = false
   const renewal = vi.fn(() => Response.json(session))
   const { client, store, session } = await signInTo({
     renewal,
-    tables: () => (isOld ? Response.json({ message: 'JWT expired' }, { status: 401 }) : Response.json([])),
+    tables: () => (areClosed ? Response.json({ message: 'Invalid API key' }, { status: 401 }) : Response.json([])),
   })
-  isOld = true
-  const ask = () => Promise.all(Array.from({ length: 30 }, () => client.from('houses').select()))
+  areClosed = true
+  const ask = async () => {
+    await Promise.all(Array.from({ length: 30 }, () => client.from('houses').select()))
+    await new Promise((resolve) => setTimeout(resolve, 50))
+  }
   await ask()
-  await vi.waitFor(() => expect(renewal).toHaveBeenCalledTimes(1))
-  // The tables refuse still: that is not the token's fault.
+  const { length } = renewal.mock.calls
   await ask()
-  await new Promise((resolve) => setTimeout(resolve, 50))
-  expect(renewal).toHaveBeenCalledTimes(1)
+  expect([length <= 2, renewal.mock.calls.length]).toEqual([true, length])
   expect(presentSession.store()).toBe(store)
 })
 

@@ -19,8 +19,7 @@ let lastDoubt = Number.NEGATIVE_INFINITY
 export function followOwnRecord(): void {
   whenRefused((status) => {
     if (status !== 401) return void readAgain()
-    // The phone's clock was set back, and the client doesn't notice that its token is old. Reading again renews it. But
-    // the tables may also refuse everybody, for a reason that no new token mends.
+    // No token helps: the session has ended, or the tables refuse everybody, which is no reason to ask all the time.
     if (elapsedSince(lastDoubt) < pause) return
     lastDoubt = Date.now()
     void readAgain()

@@ -145,3 +145,34 @@ test.each([-24, 24])('a phone whose clock is %i hours off knows how long its tok
   expect(Math.abs(session().expires_at - Date.now() / 1000 - 3600)).toBeLessThan(2)
   expect(learn).toHaveBeenCalledWith(new Date(backendNow * 1000))
 })
+
+test('what is refused for its token alone is sent again with a new one: after the clock was set back, or a dead line', async () => {
+  let isDead = false
+  let renewals = 0
+  let token = 'first'
+  const { client, session } = signedInLongAgo(async (input, init) => {
+    if (isDead) throw new TypeError('Failed to fetch')
+    if (String(input).includes('/auth/')) {
+      renewals += 1
+      token = `token ${renewals}`
+      return Response.json({ access_token: token, refresh_token: token, expires_in: 3600, user: { id: 'lina' } })
+    }
+    const isGood = new Headers(init?.headers).get('authorization') === `Bearer ${token}`
+    return isGood ? Response.json([{ id: 1 }]) : Response.json({ message: 'JWT expired' }, { status: 401 })
+  })
+  const askForAll = async () => {
+    const answers = Promise.all(Array.from({ length: 30 }, () => client.from('houses').insert({}).select()))
+    await pass(40)
+    return (await answers).filter(({ data }) => data).length
+  }
+  expect([await askForAll(), renewals]).toEqual([30, 1])
+  token = 'another'
+  await pass(60)
+  expect([await askForAll(), renewals]).toEqual([30, 2])
+
+  vi.setSystemTime(session().expires_at * 1000)
+  isDead = true
+  expect(await askForAll()).toBe(0)
+  isDead = false
+  expect([await askForAll(), renewals]).toEqual([30, 3])
+})

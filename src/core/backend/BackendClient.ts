@@ -1,6 +1,7 @@
 import { createClient, type SupabaseClient, type SupabaseClientOptions } from '@supabase/supabase-js'
 import { fetchWithPatience } from './fetchWithPatience.ts'
 import { readAuthAnswer } from './readAuthAnswer.ts'
+import { TokenRenewal } from './TokenRenewal.ts'
 import { hearRefusal } from './whenRefused.ts'
 
 export type BackendClient = SupabaseClient
@@ -13,22 +14,27 @@ export function createBackendClient(
   key: string,
   options: SupabaseClientOptions<'public'> = {},
 ): BackendClient {
-  return createClient(address, key, {
+  const client: BackendClient = createClient(address, key, {
     ...options,
     realtime: { transport: patientSocket(), ...options.realtime },
     // The callback page redeems the code in a sign-in link itself: only that page can tell the user whether it worked.
     auth: { flowType: 'pkce', detectSessionInUrl: false, ...options.auth },
-    global: { ...options.global, fetch: (input, init) => ask(input, init, options.global?.fetch) },
+    global: { ...options.global, fetch: ask },
   })
-}
+  const tokens = options.accessToken ? undefined : new TokenRenewal(client.auth)
+  return client
 
-/** Every request of the client goes through here. */
-async function ask(input: RequestInfo | URL, init?: RequestInit, send?: typeof fetch): Promise<Response> {
-  const address = input instanceof Request ? input.url : String(input)
-  const answer = await fetchWithPatience(input, init, send)
-  if (address.includes('/auth/v1/')) return readAuthAnswer(answer, address)
-  if (address.includes('/rest/v1/')) await hearRefusal(answer, init?.method)
-  return answer
+  /** Every request of the client goes through here. */
+  async function ask(input: RequestInfo | URL, init?: RequestInit): Promise<Response> {
+    const path = String(input)
+    const send = (wishes = init) => fetchWithPatience(input, wishes, options.global?.fetch)
+    let answer = await send()
+    if (path.includes('/auth/v1/')) return readAuthAnswer(answer, path)
+    const headers = answer.status === 401 && (await tokens?.improve(init?.headers))
+    if (headers) answer = await send({ ...init, headers })
+    if (path.includes('/rest/v1/')) await hearRefusal(answer, init?.method)
+    return answer
+  }
 }
 
 /**
