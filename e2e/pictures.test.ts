@@ -71,8 +71,12 @@ test('a long form is there after a reload and in every window, with its pictures
   await window.goto(page.url())
   const sameField = window.getByRole('textbox', { name: 'العنوان', exact: true })
   await expect.poll(() => sameField.inputValue()).toBe('فيلا في جيجل')
+  // Who types in one window is not moved to the page that opens in another.
+  await window.getByRole('button', { name: 'صفحة 1' }).tap()
+  await window.getByRole('button', { name: 'صفحة 2' }).waitFor()
   await field.fill('فيلا في بجاية')
   await expect.poll(() => sameField.inputValue()).toBe('فيلا في بجاية')
+  await page.getByRole('button', { name: 'صفحة 1' }).waitFor()
   await page.getByRole('button', { name: 'ابدأ من جديد' }).tap()
   await expect.poll(() => sameField.inputValue()).toBe('')
   await window.close()

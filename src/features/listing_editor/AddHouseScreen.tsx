@@ -39,7 +39,7 @@ const nothingRefused = { step: -1, tries: 0 }
 /** The owner's way to a new listing: one small page after another, kept on the phone until it is online. */
 export function AddHouseScreen() {
   const store = useStore()
-  const { form: draft, change, forget } = useKeptForm(newListingForm, emptyDraft)
+  const { form: draft, change, changeHere, forget } = useKeptForm(newListingForm, emptyDraft)
   const owner = useAtomValue(planStateCell)
   const publishing = useAtomValue(publishingCell)
   const isShown = useIsShown()
@@ -77,12 +77,12 @@ export function AddHouseScreen() {
     if (missing[0]) {
       showErrorSnackBar(missing[0].message)
       setRefused(({ tries }) => ({ step: currentStep, tries: tries + 1 }))
-    } else change({ currentStep: stepBeside(draft, 1, isMapAllowed) })
+    } else changeHere({ currentStep: stepBeside(draft, 1, isMapAllowed) })
   }
 
   function goBack(): void {
     if (publishing === 'sending') return
-    if (currentStep > 0) change({ currentStep: stepBeside(draft, -1, isMapAllowed) })
+    if (currentStep > 0) changeHere({ currentStep: stepBeside(draft, -1, isMapAllowed) })
     else change({ typeChosen: false, listingType: 'rent' })
   }
 

@@ -68,14 +68,14 @@ function ListingEditor({ house }: { house: House }) {
     currentStep: 0,
     uploadedUrls: {} as Readonly<Record<string, string>>,
   }))
-  const { form, change, forget } = useKeptForm(`edited_listing_${house.id}`, filled)
+  const { form, change, changeHere, forget } = useKeptForm(`edited_listing_${house.id}`, filled)
   const [isSaving, setIsSaving] = useState(false)
   const steps = editSteps(house.listingType)
   const current = Math.min(form.currentStep, steps.length - 1)
   const step = steps[current]
   const hasUnsavedChanges = changedFields(formOf(house), form).size > 0
 
-  const goTo = (next: number) => change({ currentStep: next })
+  const goTo = (next: number) => changeHere({ currentStep: next })
 
   function leave(): void {
     forget()

@@ -10,10 +10,11 @@ export const title = 'Kept form'
 interface HouseForm {
   title: string
   photos: readonly Blob[]
+  page: number
 }
 
 export default function KeptForm() {
-  const { form, change, forget } = useKeptForm<HouseForm>('gallery', { title: '', photos: [] })
+  const { form, change, changeHere, forget } = useKeptForm<HouseForm>('gallery', { title: '', photos: [], page: 1 })
 
   async function addPhoto(): Promise<void> {
     const photo = await pickPicture({ longestSide: 512, quality: 0.8 })
@@ -31,6 +32,9 @@ export default function KeptForm() {
       </div>
       <button type="button" className={look.filledButton} onClick={() => void addPhoto()}>
         صورة أخرى
+      </button>
+      <button type="button" className={look.textButton} onClick={() => changeHere({ page: form.page + 1 })}>
+        صفحة {form.page}
       </button>
       <button type="button" className={look.textButton} onClick={forget}>
         ابدأ من جديد

@@ -7,6 +7,8 @@ interface KeptForm<Form> {
   readonly form: Form
   /** Changes some fields. After waiting for something, pass a function: it gets the latest form. */
   readonly change: (fields: Partial<Form> | ((form: Form) => Partial<Form>)) => void
+  /** Changes what belongs to this window alone, as the page that is open: it moves nobody who types in another one. */
+  readonly changeHere: (fields: Partial<Form>) => void
   /** Empties the form. Call when it was sent, or when the user has given it up. */
   readonly forget: () => void
 }
@@ -18,30 +20,21 @@ interface KeptForm<Form> {
  */
 export function useKeptForm<Form extends object>(name: string, empty: Form): KeptForm<Form> {
   const userId = useAtomValue(currentUserIdCell)
-  const [form, setForm] = useState(empty)
-  /** The latest form, and the fields that were changed before the device had answered. */
-  const latest = useRef({ form, changed: {} as Partial<Form> })
+  const [changed, setChanged] = useState<Partial<Form>>({})
+  const latest = useRef(changed)
   /** Counts the calls of `forget`: what was being read from the device at such a moment is out of date. */
   const timesForgotten = useRef(0)
   /** Stays open after the page has closed: what is still being sent may end the form later. */
   const [otherWindows] = useState(() => new BroadcastChannel(`kept form ${userId} ${name}`))
 
-  function show(next: Form, changed: Partial<Form>): void {
-    latest.current = { form: next, changed }
-    setForm(next)
+  /** Without fields the form has ended. */
+  function take(fields: Partial<Form> | null): void {
+    if (!fields) timesForgotten.current += 1
+    latest.current = fields ? { ...latest.current, ...fields } : {}
+    setChanged(latest.current)
   }
 
-  function take(fields: Partial<Form>): void {
-    const { form: present, changed } = latest.current
-    show({ ...present, ...fields }, { ...changed, ...fields })
-  }
-
-  function clear(): void {
-    timesForgotten.current += 1
-    show(empty, {})
-  }
-
-  const hear = useEffectEvent((fields: Partial<Form> | null) => (fields ? take(fields) : clear()))
+  const hear = useEffectEvent(take)
   useEffect(() => {
     otherWindows.onmessage = ({ data }: MessageEvent<Partial<Form> | null>) => hear(data)
     return () => {
@@ -49,32 +42,32 @@ export function useKeptForm<Form extends object>(name: string, empty: Form): Kep
     }
   }, [otherWindows])
 
-  const restore = useEffectEvent((kept: object) => {
-    const { changed } = latest.current
-    show({ ...empty, ...kept, ...changed }, changed)
-  })
-
   useEffect(() => {
     let isGone = false
     const before = timesForgotten.current
     void keptForms.read(userId, name).then((kept) => {
-      if (!isGone && before === timesForgotten.current) restore(kept)
+      if (!isGone && before === timesForgotten.current) hear({ ...kept, ...latest.current })
     })
     return () => {
       isGone = true
     }
   }, [userId, name])
 
+  function changeHere(fields: Partial<Form>): void {
+    take(fields)
+    void keptForms.write(userId, name, fields)
+  }
+
   return {
-    form,
+    form: { ...empty, ...changed },
+    changeHere,
     change(step) {
-      const fields = typeof step === 'function' ? step(latest.current.form) : step
-      take(fields)
+      const fields = typeof step === 'function' ? step({ ...empty, ...latest.current }) : step
+      changeHere(fields)
       otherWindows.postMessage(fields)
-      void keptForms.write(userId, name, fields)
     },
     forget() {
-      clear()
+      take(null)
       otherWindows.postMessage(null)
       void keptForms.forget(userId, name)
     },
