@@ -1,3 +1,4 @@
+import { fetchWithPatience } from '../../core/backend/fetchWithPatience.ts'
 import type { BundledPackage } from './BundledPackage.ts'
 
 let packages: readonly BundledPackage[] = []
@@ -7,7 +8,7 @@ export const packageList = {
   /** To be awaited before a page shows it. */
   async load(): Promise<void> {
     if (packages.length > 0) return
-    const response = await fetch('/packages.json')
+    const response = await fetchWithPatience('/packages.json')
     if (!response.ok) throw new Error(`packages.json: ${response.status}`)
     packages = await response.json()
   },

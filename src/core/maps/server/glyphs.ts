@@ -1,3 +1,4 @@
+import { fetchWithPatience } from '../../backend/fetchWithPatience.ts'
 import { errorText } from '../../tools/attempt.ts'
 import { log } from '../../tools/log.ts'
 import { answers } from './answers.ts'
@@ -73,7 +74,7 @@ async function fromNetwork(stack: string, range: string, { network, kept }: Glyp
   if (!network) return undefined
   for (const font of new Set([stack, 'Roboto Regular', 'Open Sans Regular', 'Noto Sans Regular'])) {
     try {
-      const answer = await fetch(`${network}font/${encodeURIComponent(font)}/${range}.pbf`)
+      const answer = await fetchWithPatience(`${network}font/${encodeURIComponent(font)}/${range}.pbf`)
       if (answer.status !== 200) continue
       const glyphs = new Uint8Array(await answer.arrayBuffer())
       // Some servers answer a missing font with an error text and status 200.

@@ -1,3 +1,5 @@
+import { fetchWithPatience } from '../../backend/fetchWithPatience.ts'
+
 /**
  * The addresses of the map files that come with the app, by their path. An address changes with the file's contents.
  */
@@ -7,7 +9,7 @@ const addresses = import.meta.glob<string>('/assets/map/**/*', { query: '?url', 
 export async function readMapAsset(path: string): Promise<Uint8Array<ArrayBuffer> | undefined> {
   const address = addresses[`/assets/map/${path}`]
   if (address === undefined) return undefined
-  const answer = await fetch(address)
+  const answer = await fetchWithPatience(address)
   if (!answer.ok) throw new Error(`${path}: HTTP ${answer.status}`)
   return new Uint8Array(await answer.arrayBuffer())
 }

@@ -1,3 +1,4 @@
+import { fetchWithPatience } from '../../backend/fetchWithPatience.ts'
 import { errorText } from '../../tools/attempt.ts'
 import { log } from '../../tools/log.ts'
 import { answers } from './answers.ts'
@@ -20,7 +21,7 @@ export async function serveSprite(path: string, asset: MapSources['asset'], netw
 
 async function fromNetwork(address: string, path: string): Promise<Uint8Array<ArrayBuffer> | undefined> {
   try {
-    const answer = await fetch(address)
+    const answer = await fetchWithPatience(address)
     const sprite = answer.status === 200 ? new Uint8Array(await answer.arrayBuffer()) : undefined
     return sprite?.length ? sprite : undefined
   } catch (error) {
