@@ -5,11 +5,14 @@ import { VitePWA } from 'vite-plugin-pwa'
 import { publicKey } from './backend/Keys.ts'
 import app from './package.json' with { type: 'json' }
 import { bundledPackages } from './scripts/bundledPackages.ts'
+import { fingerprints } from './scripts/fingerprints.ts'
 import { sharedFiles } from './scripts/sharedFiles.ts'
 import { stylesBesideLogo } from './scripts/stylesBesideLogo.ts'
 
 /** How long the build's own parts take is of no use to whoever starts the app. */
 const checks = { pluginTimings: false }
+
+const prints = fingerprints()
 
 export default defineConfig({
   plugins: [
@@ -17,6 +20,7 @@ export default defineConfig({
     icons({ compiler: 'jsx', jsx: 'react' }),
     bundledPackages(),
     stylesBesideLogo(),
+    prints.plugin,
     VitePWA({
       registerType: 'prompt',
       // The app registers it itself, since it chooses the moment of an update.
@@ -45,6 +49,7 @@ export default defineConfig({
         // Of the pictures only those of the maps: the app's icons are for the phone's own screens.
         globPatterns: ['**/*.{html,js,css,svg,webp,woff2,wasm,pbf}', 'assets/*.{png,json}', 'packages.json'],
         navigateFallbackDenylist: [/^\/(auth|rest|storage|functions|realtime)\//],
+        manifestTransforms: [prints.addTo],
       },
     }),
   ],

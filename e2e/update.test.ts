@@ -13,7 +13,15 @@ import { isAtDoor, message, press, type } from './signInPage.ts'
 async function publish() {
   const folder = mkdtempSync(join(tmpdir(), 'tavelo-site-'))
   cpSync('dist', folder, { recursive: true })
-  const server = createServer(serveSite(folder))
+  const site = serveSite(folder)
+  const missing = { name: '', asked: 0 }
+  const server = createServer((request, answer) => {
+    if (missing.name && request.url?.includes(missing.name)) {
+      missing.asked += 1
+      request.url = '/'
+    }
+    site(request, answer)
+  })
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
   onTestFinished(() => {
     server.closeAllConnections()
@@ -27,6 +35,8 @@ async function publish() {
   }
   return {
     address: `http://127.0.0.1:${(server.address() as AddressInfo).port}/`,
+    /** A file that has not arrived on the host yet, which answers with its first page. */
+    missing,
     firstPage: () => ({ body: read('index.html'), contentType: 'text/html' }),
     publishNewBuild() {
       change('index.html', '<html ', '<html data-build="newer" ')
@@ -72,6 +82,22 @@ test('a new build waits while the app is used, and is in force at the second sta
   }
   await expect.poll(startAgain, { interval: 5000 }).toBe('newer')
   await next.getByRole('heading', { name: 'TAVELO' }).waitFor()
+})
+
+test('an app is stored whole, however its host answers while it is being updated', async () => {
+  const site = await publish()
+  site.missing.name = 'useUserOnMap'
+  const page = await openApp({ path: site.address, installs: true })
+  await expect.poll(() => site.missing.asked).toBeGreaterThan(0)
+  site.missing.name = ''
+  await page.reload()
+  const stored = await page.evaluate(async () => {
+    await navigator.serviceWorker.ready
+    const files = await caches.open((await caches.keys())[0] ?? '')
+    const answers = await files.matchAll()
+    return answers.flatMap(({ url, headers }) => (url.endsWith('.js') ? headers.get('content-type') : []))
+  })
+  expect(new Set(stored)).toEqual(new Set(['text/javascript; charset=utf-8']))
 })
 
 test.each([
