@@ -45,23 +45,23 @@ export function MapNotice({ house, isBusy }: { house: House; isBusy: boolean }) 
   if (lat === 0 && lng === 0) {
     return <Notice icon={HiddenMapIcon} color="var(--warning)" text="لم يتم تحديد الموقع بعد" />
   }
+  // Clients find it nowhere, as another notice says.
+  if (!isEnabled) return null
   return (
     <Notice
       icon={showOnMap ? MapIcon : HiddenMapIcon}
       color={showOnMap ? 'var(--success)' : 'var(--warning)'}
       text={showOnMap ? 'ظاهر على الخريطة' : 'مخفي من الخريطة'}
     >
-      {isEnabled && (
-        <button
-          key={String(showOnMap)}
-          type="button"
-          className={styles.pill}
-          disabled={isBusy}
-          onClick={() => void switchMap(store, house)}
-        >
-          {showOnMap ? 'إخفاء' : 'إظهار'}
-        </button>
-      )}
+      <button
+        key={String(showOnMap)}
+        type="button"
+        className={styles.pill}
+        disabled={isBusy}
+        onClick={() => void switchMap(store, house)}
+      >
+        {showOnMap ? 'إخفاء' : 'إظهار'}
+      </button>
     </Notice>
   )
 }
