@@ -176,3 +176,25 @@ test('what is refused for its token alone is sent again with a new one: after th
   isDead = false
   expect([await askForAll(), renewals]).toEqual([30, 3])
 })
+
+test('what somebody asked for who has signed out since is not sent as the next user’s', async () => {
+  const tables = vi.fn()
+  const { client } = signedInLongAgo(async (input) => {
+    const address = String(input)
+    if (address.includes('logout')) return new Response(null, { status: 204 })
+    if (address.includes('/auth/')) {
+      const id = address.includes('password') ? 'karim' : 'lina'
+      return Response.json({ access_token: `of ${id}`, refresh_token: id, expires_in: 3600, user: { id } })
+    }
+    tables()
+    await new Promise((resolve) => setTimeout(resolve, 5000))
+    return Response.json({ message: 'JWT expired' }, { status: 401 })
+  })
+  const booking = Promise.resolve(client.from('bookings').insert({}))
+  await pass(1)
+  await client.auth.signOut({ scope: 'local' })
+  await client.auth.signInWithPassword({ email: 'karim@example.org', password: 'secret-123' })
+  await pass(20)
+  expect((await booking).error).not.toBeNull()
+  expect(tables).toHaveBeenCalledTimes(1)
+})

@@ -11,18 +11,26 @@ const pause = 60_000
 export class TokenRenewal {
   private renewal: Promise<void> | undefined
   private renewedAt = 0
+  private leftAt = Number.NEGATIVE_INFINITY
 
-  constructor(private readonly auth: SupabaseClient['auth']) {}
+  constructor(private readonly auth: SupabaseClient['auth']) {
+    auth.onAuthStateChange((event) => {
+      if (event === 'SIGNED_OUT') this.leftAt = Date.now()
+    })
+  }
 
   /** Returns the headers of the request with the better token, or `undefined` when there is none. */
   async improve(headers: HeadersInit | undefined): Promise<Headers | undefined> {
-    // Whoever refuses can be reached, so the client need not wait after its last failure.
+    // Whoever refuses can be reached, so the client need not wait after its last failure. It has no call for this, only
+    // this field of its own.
     Object.assign(this.auth, { lastRefreshFailure: null })
     const better = new Headers(headers)
     const refused = better.get('authorization')
     if ((await this.present()) === refused) await this.renewOnce()
     const token = await this.present()
     if (!token || token === refused) return undefined
+    // What a user has asked for who has left meanwhile must not be sent as the next one's.
+    if (elapsedSince(this.leftAt) < pause) return undefined
     better.set('authorization', token)
     return better
   }
