@@ -6,6 +6,7 @@ import { hardToHit } from './hardToHit.ts'
 import { openApp } from './openApp.ts'
 import { clientAs } from './signInAs.ts'
 import { isAtDoor, message, press } from './signInPage.ts'
+import { tapCalmly } from './tapCalmly.ts'
 
 test('the panel outlives a reload until the admin leaves it; what he may not save is refused', async () => {
   const page = await openApp()
@@ -19,7 +20,7 @@ test('the panel outlives a reload until the admin leaves it; what he may not sav
   const agency = page.getByRole('article').filter({ hasText: 'AGENCY' })
   const pictures = agency.getByRole('button', { name: 'صور قوائم البيع' })
   const setPictures = async (count: string) => {
-    await pictures.tap()
+    await tapCalmly(pictures)
     await page.getByRole('textbox', { name: 'Agency - Sell Pics' }).fill(count)
     await press(page, 'حفظ')
   }

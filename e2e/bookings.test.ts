@@ -3,8 +3,8 @@ import { expect, test } from 'vitest'
 import { barriers } from './barriers.ts'
 import { hardToHit } from './hardToHit.ts'
 import { openApp } from './openApp.ts'
-import { seeWhatCame } from './seeWhatCame.ts'
 import { newAccount, offerHouses, signInAs } from './signInAs.ts'
+import { tapCalmly } from './tapCalmly.ts'
 
 const clayHouse = {
   wilaya: 'تيميمون',
@@ -21,11 +21,7 @@ async function expectNoObstacle(page: Page): Promise<void> {
   expect([...(await barriers(page)), ...(await hardToHit(page.locator('body')))]).toEqual([])
 }
 
-/** To the next step. */
-async function goOn(page: Page): Promise<void> {
-  await button(page, 'التالي').tap()
-  await seeWhatCame(page)
-}
+const goOn = (page: Page) => tapCalmly(button(page, 'التالي'))
 
 /** Three nights in the next month. */
 async function chooseDays(page: Page): Promise<void> {

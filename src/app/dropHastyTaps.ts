@@ -3,11 +3,11 @@ const controls = 'a, button, canvas, input, label, select, summary, textarea, [r
 
 /** A thumb that taps twice hits about the same point. */
 const reach = 40
-/** So long nobody has seen what has come under his thumb. */
+/** So long nobody has seen what has come under his thumb, and the taps of a row follow each other. */
 const pause = 400
-/** Who had to wait for an answer taps again more slowly. */
-const pauseAfterWaiting = 1000
-/** An answer may come as late as this. Until then what lies under the last tap is looked at in this pace. */
+/** Who sees nothing happen taps more slowly. */
+const pauseWhileWaiting = 1000
+/** An answer may come as late as this. Until then the app looks in this pace whether it has. */
 const patience = 15_000
 const pace = 100
 
@@ -19,7 +19,7 @@ interface Tap {
   readonly control: Element | null
   /** What lay there at the last look. */
   met: Element | null
-  pause: number
+  hasWaited: boolean
   quietUntil: number
 }
 
@@ -41,9 +41,11 @@ export function dropHastyTaps(): void {
   }
 }
 
-/** A disabled button gives no click, and yet the next tap belongs to the one that it got. */
+/** Each tap of a row counts, also one on a disabled button, which gives no click. */
 function prolong(event: MouseEvent): void {
-  if (last && isHasty(event)) last.quietUntil = performance.now() + last.pause
+  if (!last || !isNear(last, event)) return
+  look(last)
+  if (event.timeStamp < last.quietUntil || isWaiting(last)) rest(last, last.hasWaited ? pauseWhileWaiting : pause)
 }
 
 function judge(event: MouseEvent): void {
@@ -56,16 +58,18 @@ function judge(event: MouseEvent): void {
   }
   const { clientX: x, clientY: y, timeStamp: time } = event
   const control = controlAt(x, y)
-  last = { x, y, time, control, met: control, pause, quietUntil: 0 }
+  last = { x, y, time, control, met: control, hasWaited: false, quietUntil: 0 }
   watch(last)
 }
 
-function isHasty({ clientX: x, clientY: y, timeStamp }: MouseEvent): boolean {
-  if (!last || Math.hypot(x - last.x, y - last.y) > reach) return false
+function isHasty(event: MouseEvent): boolean {
+  if (!last || !isNear(last, event)) return false
   look(last)
-  return timeStamp < last.quietUntil && last.met !== last.control && controlAt(x, y) !== last.control
+  const isStillThere = last.met === last.control || controlAt(event.clientX, event.clientY) === last.control
+  return event.timeStamp < last.quietUntil && !isStillThere
 }
 
+/** From the frame after the tap on, which may be long after it on a slow phone. */
 function watch(tap: Tap): void {
   requestAnimationFrame((now) => {
     if (tap !== last) return
@@ -75,12 +79,23 @@ function watch(tap: Tap): void {
 }
 
 function look(tap: Tap): void {
-  if (tap.control?.matches(':disabled, [aria-busy=true]')) tap.pause = pauseAfterWaiting
+  if (!tap.hasWaited && isWaiting(tap)) {
+    tap.hasWaited = true
+    rest(tap, pauseWhileWaiting)
+  }
   const met = controlAt(tap.x, tap.y)
-  if (met === tap.met) return
+  if (met !== tap.met) rest(tap, pause)
   tap.met = met
-  tap.quietUntil = performance.now() + tap.pause
 }
+
+function rest(tap: Tap, time: number): void {
+  tap.quietUntil = Math.max(tap.quietUntil, performance.now() + time)
+}
+
+const isWaiting = ({ control }: Tap) => !!control?.isConnected && control.matches(':disabled, [aria-busy=true]')
+
+const isNear = ({ x, y }: Tap, { clientX, clientY }: MouseEvent): boolean =>
+  Math.hypot(clientX - x, clientY - y) <= reach
 
 /** A part of a control may be drawn anew, as the heart that fills. */
 const controlAt = (x: number, y: number): Element | null => document.elementFromPoint(x, y)?.closest(controls) ?? null
