@@ -231,6 +231,19 @@ language sql stable security definer set search_path = '' as $$
   where id = about_booking
 $$;
 
+/* Does the booking still stand as the notice says? */
+create function private.is_true_notice(message_type text, about_booking uuid) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select case
+    when message_type = 'booking_request' then true
+    when message_type in ('booking_active', 'booking_accepted') then private.opens_phones(status)
+    when message_type = 'booking_rollback' then status = 'pending'
+    else status in ('refused', 'rejected', 'cancelled', 'expired')
+  end
+  from public.all_bookings
+  where id = about_booking
+$$;
+
 /*
 Nobody writes in another's name: a notice that the guest's app sends for the owner arrives as the guest's.
 The messages of a room are written one after the other: who asks for all that came after the newest one misses none.
@@ -241,6 +254,10 @@ declare
   room public.chat_rooms;
 begin
   select * into room from public.chat_rooms where id = new.room_id for no key update;
+  -- The other side may have decided since, and its notice would not be the last word.
+  if new.type <> 'text' and private.is_true_notice(new.type, new.booking_id) is not true then
+    raise exception 'the booking does not stand so' using errcode = '42501';
+  end if;
   new.sender_id := auth.uid();
   new.sender_name := private.name_of(new.sender_id);
   new."timestamp" := clock_timestamp();

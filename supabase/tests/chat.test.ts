@@ -131,7 +131,8 @@ test('a room keeps its newest 15 messages and one request for each booking, and 
 })
 
 test('a block stops words in both directions, edited ones too; the notices of a booking pass in the app’s words', async () => {
-  const booking = await world.booking(guest, owner, house, { check_in: day(9), check_out: day(10) })
+  const stay = { check_in: day(9), check_out: day(10), status: 'active' }
+  const booking = await world.booking(guest, owner, house, stay)
   const foreign = await world.booking(stranger, owner, house)
   const before = (await write(owner, 'كلام')).data
   const block = { blocker_id: guest.id, blocked_id: owner.id }
@@ -145,6 +146,8 @@ test('a block stops words in both directions, edited ones too; the notices of a 
     [owner, { type: 'booking_active' }, '42501'],
     [owner, { type: 'booking_active', booking_id: foreign }, '42501'],
     [owner, { ...notice, type: 'phone_exchange' }, '42501'],
+    // Not how the booking stands.
+    [owner, { ...notice, type: 'booking_refused' }, '42501'],
     [guest, { ...notice, type: 'booking_اتصل بي' }, '42501'],
     [owner, notice, undefined],
     [guest, { ...notice, type: 'booking_request' }, undefined],

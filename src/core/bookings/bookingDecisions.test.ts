@@ -186,6 +186,20 @@ test('an unanswered request expires after its day, once, whoever looks first', a
   expect(await stands(open)).toBe('pending')
 })
 
+test('a request that the database lets expire while both open the app is told once, and harms nobody', async () => {
+  const days = { check_in: day(-5), check_out: day(-4) }
+  const forgotten = await world.booking(guest, owner, await world.house(owner), days)
+  const scores = () => Promise.all([guest, owner].map(({ id }) => world.row('app_users', id)))
+  const before = await scores()
+  const phones = [await phoneOf(guest), await phoneOf(owner)]
+  const runJobs = () => world.backend.database.pg.query('select private.run_jobs()')
+  await Promise.all([...phones.map(refresh), runJobs()])
+  await Promise.all(phones.map(refresh))
+  await expect.poll(() => world.row('past_bookings', forgotten)).toMatchObject({ status: 'expired' })
+  expect((await wordsAbout(forgotten)).notices).toEqual(['أمينة: expired'])
+  expect(await scores()).toEqual(before)
+})
+
 /** Two phones decide on one booking in the same moment. */
 test.each([
   ['accept', 'accept', acceptBooking, acceptBooking, 'pending', 'active', ['أمينة: active']],
