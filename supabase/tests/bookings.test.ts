@@ -182,8 +182,12 @@ describe('the status', () => {
   })
 
   test('depends on the day: stays complete from their first day, requests expire after it', async () => {
-    const late = await world.booking(guest, owner, await world.house(owner), { check_in: day(-3), check_out: day(-2) })
-    expect((await guest.app.from('bookings').update({ status: 'expired' }).eq('id', late)).error).toBeNull()
+    const visitor = await world.person('زائر')
+    const past = { check_in: day(-3), check_out: day(-2) }
+    const late = await world.booking(visitor, owner, await world.house(owner), past)
+    expect((await owner.app.from('bookings').update({ status: 'expired' }).eq('id', late)).error).toBeNull()
+    // She hears of it although the owner's phone says nothing more.
+    expect((await visitor.app.from('notifications').select('title')).data).toEqual([{ title: 'انتهت صلاحية الحجز' }])
     const early = await world.booking(guest, owner, house, { check_in: day(3), check_out: day(4) })
     expect((await guest.app.from('bookings').update({ status: 'expired' }).eq('id', early)).error).not.toBeNull()
   })
