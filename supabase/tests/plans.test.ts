@@ -55,6 +55,18 @@ const cases: { what: string; plan: Record<string, unknown>; before: string[]; af
     after: ['rent', 'land*', 'sell*', 'rent restricted'],
   },
   {
+    what: 'a rental leaves the only paid place to a sale while the free one is open',
+    plan: paid('Starter'),
+    before: ['rent*', 'sell restricted'],
+    after: ['rent', 'sell*'],
+  },
+  {
+    what: 'no rental goes off for a sale',
+    plan: paid('Starter'),
+    before: ['rent*', 'rent*', 'land restricted'],
+    after: ['rent*', 'rent', 'land restricted'],
+  },
+  {
     what: 'the plan is found by a name that holds it',
     plan: paid('premium pro'),
     before: ['rent*', 'rent*', 'rent*'],

@@ -36,8 +36,8 @@ test('a listing takes a place of its plan while it is on and nobody awaits it', 
 
   const count = store.get(takenPlacesCell)
   expect([count(), count('paid'), count('sold')]).toEqual([
-    { free: 2, paid: 3 },
-    { free: 2, paid: 2 },
-    { free: 2, paid: 3 },
+    { free: 2, paid: 3, paidRentals: 2 },
+    { free: 2, paid: 2, paidRentals: 1 },
+    { free: 2, paid: 3, paidRentals: 2 },
   ])
 })

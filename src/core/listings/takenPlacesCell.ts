@@ -7,6 +7,8 @@ import { isPaidPlan } from '../plans/Plan.ts'
 export interface TakenPlaces {
   readonly free: number
   readonly paid: number
+  /** How many of the paid ones are rentals: these can also stand under the free plan. */
+  readonly paidRentals: number
 }
 
 /**
@@ -23,7 +25,8 @@ export const takenPlacesCell = atom((get) => {
 
   return (exceptId?: string): TakenPlaces => {
     const counted = placed.filter((house) => house.id !== exceptId)
-    const paid = counted.filter((house) => isPaidPlan(house.ownerPlanName)).length
-    return { paid, free: counted.length - paid }
+    const paid = counted.filter((house) => isPaidPlan(house.ownerPlanName))
+    const paidRentals = paid.filter((house) => house.listingType === 'rent').length
+    return { paid: paid.length, free: counted.length - paid.length, paidRentals }
   }
 })

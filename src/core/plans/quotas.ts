@@ -28,13 +28,23 @@ export const canAddPaidListing = (owner: OwnerPlan, count: number): boolean =>
 export const canAddFreeListing = (owner: OwnerPlan, count: number): boolean =>
   owner.freeMode || count < freeHouseLimit(owner)
 
-/** Whether the free and the paid plan have room for one more listing. Only rentals may be under the free one. */
-export function plansWithRoom(owner: OwnerPlan, places: { free: number; paid: number }, listingType: string) {
+/**
+ * Whether the free and the paid plan have room for one more listing. Only rentals may be under the free one: while it has
+ * room, the backend moves one there that takes the place of a sale.
+ */
+export function plansWithRoom(
+  owner: OwnerPlan,
+  places: { free: number; paid: number; paidRentals: number },
+  listingType: string,
+) {
   const { freeMode, currentPlan } = owner
   const isPaying = currentPlan !== null && !currentPlan.isFree
+  const isRental = listingType === 'rent'
+  const hasFreeRoom = canAddFreeListing(owner, places.free)
+  const givesWay = !isRental && hasFreeRoom && places.paidRentals > 0
   return {
-    free: (freeMode || listingType === 'rent') && canAddFreeListing(owner, places.free),
-    paid: isPaying && canAddPaidListing(owner, places.paid),
+    free: (freeMode || isRental) && hasFreeRoom,
+    paid: isPaying && (givesWay || canAddPaidListing(owner, places.paid)),
   }
 }
 

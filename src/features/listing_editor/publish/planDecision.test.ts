@@ -9,32 +9,36 @@ const on = (name: string, freeMode = false) => ({
   freeMode,
 })
 
-test.each<[string, ListingType, free: number, paid: number, string]>([
-  ['Free', 'rent', 0, 0, 'free'],
-  ['Free', 'rent', 1, 0, 'الخطة المجانية تسمح بـ 1 بيت فقط. قم بالترقية لإضافة المزيد.'],
-  ['Free', 'land', 0, 0, 'لإضافة عقار للبيع أو أرض للبيع، تحتاج إلى خطة مدفوعة. قم بالترقية لفتح هذه الميزة.'],
-  ['Standard', 'rent', 0, 1, 'either'],
-  ['Standard', 'rent', 0, 2, 'free'],
-  ['Standard', 'rent', 1, 1, 'paid'],
-  ['Standard', 'rent', 1, 2, 'خطتك Standard تسمح بـ 2 بيوت. تحتاج إلى الترقية لإضافة المزيد.'],
-  ['Starter', 'sell', 1, 1, 'خطتك Starter تسمح بـ 1 بيت. تحتاج إلى الترقية لإضافة المزيد.'],
-  ['Standard', 'sell', 0, 1, 'paid'],
-  ['Standard', 'sell', 0, 2, 'قوائم البيع والأراضي يجب أن تكون تحت الخطة المدفوعة. حد البيوت المدفوعة ممتلئ.'],
-])('%s, %s, with %i free and %i paid ones: %s', (plan, listingType, free, paid, expected) => {
-  const decision = decidePlan(on(plan), { free, paid }, listingType)
-  expect('plan' in decision ? decision.plan : decision.limit.message).toBe(expected)
-})
+test.each<[string, ListingType, free: number, paid: number, paidRentals: number, string]>([
+  ['Free', 'rent', 0, 0, 0, 'free'],
+  ['Free', 'rent', 1, 0, 0, 'الخطة المجانية تسمح بـ 1 بيت فقط. قم بالترقية لإضافة المزيد.'],
+  ['Free', 'land', 0, 0, 0, 'لإضافة عقار للبيع أو أرض للبيع، تحتاج إلى خطة مدفوعة. قم بالترقية لفتح هذه الميزة.'],
+  ['Standard', 'rent', 0, 1, 1, 'either'],
+  ['Standard', 'rent', 0, 2, 2, 'free'],
+  ['Standard', 'rent', 1, 1, 1, 'paid'],
+  ['Standard', 'rent', 1, 2, 2, 'خطتك Standard تسمح بـ 2 بيوت. تحتاج إلى الترقية لإضافة المزيد.'],
+  ['Starter', 'sell', 1, 1, 1, 'خطتك Starter تسمح بـ 1 بيت. تحتاج إلى الترقية لإضافة المزيد.'],
+  ['Standard', 'sell', 0, 1, 0, 'paid'],
+  ['Standard', 'sell', 0, 2, 1, 'paid'],
+  ['Standard', 'sell', 0, 2, 0, 'قوائم البيع والأراضي يجب أن تكون تحت الخطة المدفوعة. حد البيوت المدفوعة ممتلئ.'],
+])(
+  '%s, %s, with %i free and %i paid ones, %i of them rentals: %s',
+  (plan, listingType, free, paid, paidRentals, expected) => {
+    const decision = decidePlan(on(plan), { free, paid, paidRentals }, listingType)
+    expect('plan' in decision ? decision.plan : decision.limit.message).toBe(expected)
+  },
+)
 
 test('in free mode everything is published free', () => {
-  expect(decidePlan(on('Free', true), { free: 9, paid: 0 }, 'sell')).toEqual({ plan: 'free' })
+  expect(decidePlan(on('Free', true), { free: 9, paid: 0, paidRentals: 0 }, 'sell')).toEqual({ plan: 'free' })
 })
 
 test('only who has no room at all is told as he comes', () => {
   const titles = [
-    limitOfFullPlan(on('Free'), { free: 1, paid: 0 }),
-    limitOfFullPlan(on('Starter'), { free: 1, paid: 1 }),
-    limitOfFullPlan(on('Starter'), { free: 0, paid: 1 }),
-    limitOfFullPlan(on('Free', true), { free: 5, paid: 0 }),
+    limitOfFullPlan(on('Free'), { free: 1, paid: 0, paidRentals: 0 }),
+    limitOfFullPlan(on('Starter'), { free: 1, paid: 1, paidRentals: 1 }),
+    limitOfFullPlan(on('Starter'), { free: 0, paid: 1, paidRentals: 1 }),
+    limitOfFullPlan(on('Free', true), { free: 5, paid: 0, paidRentals: 0 }),
   ].map((limit) => limit?.title)
   expect(titles).toEqual(['تم بلوغ حد الخطة المجانية', 'تم بلوغ حد الخطة', undefined, undefined])
 })
