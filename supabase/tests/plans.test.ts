@@ -155,6 +155,23 @@ test('the first plan that an owner buys is for the house that he has, and leaves
   }
 })
 
+test('a house that a paying owner offers in free mode has what he pays for', async () => {
+  const { pg } = world.backend.database
+  const owner = await world.person('مالك', paid('Pro'))
+  await pg.query('update admin_settings set free_mode = true')
+  // There is nothing to choose then: phones ask for the free plan.
+  await owner.app.from('houses').insert({ owner_id: owner.id, owner_plan_name: 'Free' }).throwOnError()
+  const { data: house } = await owner.app.from('houses').select('id').eq('owner_id', owner.id).single().throwOnError()
+  for (const isFree of [true, false]) {
+    await pg.exec(`update admin_settings set free_mode = ${isFree}; select private.run_jobs()`)
+    expect(await world.row('houses', house.id)).toMatchObject({
+      owner_plan_name: 'Pro',
+      boost_score: 100,
+      is_vip: true,
+    })
+  }
+})
+
 test('in free mode every house is on, afterwards only those with a place', async () => {
   const admin = await world.person('المدير', { role: 'admin' })
   const { owner, ids } = await ownerWith({}, ['rent', 'sell restricted', 'rent manual'])
