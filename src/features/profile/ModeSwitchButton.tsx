@@ -9,11 +9,11 @@ import styles from './ModeSwitchButton.module.css'
 export function ModeSwitchButton({ isOwnerMode, onTap }: { isOwnerMode: boolean; onTap: () => void }) {
   const Icon = isOwnerMode ? ClientIcon : OwnerIcon
   return (
-    <button type="button" className={`${styles.button} ${press.pressable}`} onClick={onTap}>
+    <button key={String(isOwnerMode)} type="button" className={`${styles.button} ${press.pressable}`} onClick={onTap}>
       <span className={styles.glow} />
       <span className={turning.border} />
       <span className={styles.face}>
-        <Icon key={String(isOwnerMode)} className={styles.icon} width={20} height={20} />
+        <Icon className={styles.icon} width={20} height={20} />
         <span className={styles.label}>{isOwnerMode ? 'التبديل إلى وضع العميل' : 'التبديل إلى وضع المستأجر'}</span>
         <SwapIcon className={styles.swap} width={18} height={18} />
       </span>
