@@ -109,7 +109,7 @@ export function AddHouseScreen() {
       accentColor={listingType === 'land' ? 'var(--secondary)' : 'var(--primary)'}
       showBack={typeChosen}
       onBack={goBack}
-      banner={<PlanBanner />}
+      banner={<PlanBanner listingType={listingType} />}
       stepTitles={titles}
       step={typeChosen ? currentStep : 0}
       stepKey={typeChosen ? currentStep : 'type'}

@@ -6,13 +6,13 @@ import InfoIcon from '~icons/ic/round-info'
 import { openPage } from '../../app/navigation/openPages.ts'
 import { takenPlacesCell } from '../../core/listings/takenPlacesCell.ts'
 import { planStateCell } from '../../core/plans/PlanController.ts'
-import { canAddFreeListing, canAddPaidListing, freeQuotaText, paidQuotaText } from '../../core/plans/quotas.ts'
+import { freeQuotaText, paidQuotaText, plansWithRoom } from '../../core/plans/quotas.ts'
 import styles from './PlanBanner.module.css'
 
 /** Whether the owner's plan has room for the listing that he is about to make. */
-export function PlanBanner() {
+export function PlanBanner({ listingType }: { listingType: string }) {
   const owner = useAtomValue(planStateCell)
-  const { free, paid } = useAtomValue(takenPlacesCell)()
+  const places = useAtomValue(takenPlacesCell)()
   if (owner.freeMode) {
     return (
       <div className={styles.banner}>
@@ -24,10 +24,9 @@ export function PlanBanner() {
 
   const { currentPlan } = owner
   const isPaying = currentPlan !== null && !currentPlan.isFree
-  const hasFreeRoom = canAddFreeListing(owner, free)
-  const hasPaidRoom = isPaying && canAddPaidListing(owner, paid)
-  const hasRoom = hasFreeRoom || hasPaidRoom
-  const isHalfFull = isPaying && hasFreeRoom && !hasPaidRoom
+  const room = plansWithRoom(owner, places, listingType)
+  const hasRoom = room.free || room.paid
+  const isHalfFull = isPaying && room.free && !room.paid
   const Icon = hasRoom ? HomeIcon : FullIcon
   const color = isHalfFull ? 'var(--warning)' : hasRoom ? 'var(--primary)' : 'var(--error)'
   return (
@@ -35,7 +34,7 @@ export function PlanBanner() {
       <Icon width={18} height={18} />
       <span className={styles.name}>{isPaying ? `خطة ${currentPlan.name}` : 'الخطة المجانية'}</span>
       <span className={styles.count}>
-        <bdi dir="ltr">{isPaying ? paidQuotaText(owner, paid) : freeQuotaText(owner, free)}</bdi> بيوت
+        <bdi dir="ltr">{isPaying ? paidQuotaText(owner, places.paid) : freeQuotaText(owner, places.free)}</bdi> بيوت
       </span>
       {!hasRoom && (
         <button
