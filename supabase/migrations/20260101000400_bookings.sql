@@ -355,8 +355,8 @@ begin
     order by
       case
         when status in ('active', 'accepted') then 1
-        when status in ('checkedIn', 'checked_in') then 2
-        when status = 'pending' then 3
+        when status = any (private.held_statuses()) then 2
+        when status = any (private.open_statuses()) then 3
         else 4
       end,
       created_at desc
