@@ -55,12 +55,6 @@ const cases: { what: string; plan: Record<string, unknown>; before: string[]; af
     after: ['rent', 'land*', 'sell*', 'rent restricted'],
   },
   {
-    what: 'a rental leaves the only paid place to a sale while the free one is open',
-    plan: paid('Starter'),
-    before: ['rent*', 'sell restricted'],
-    after: ['rent', 'sell*'],
-  },
-  {
     what: 'no rental goes off for a sale',
     plan: paid('Starter'),
     before: ['rent*', 'rent*', 'land restricted'],
@@ -93,6 +87,15 @@ test.each(cases)('$what', async ({ plan, before, after }) => {
   expect(await housesNow(ids)).toEqual(after)
   // A second time there is nothing left to do.
   expect((await enforce()).data).toEqual({ reassigned: 0, disabled: 0, reenabled: 0, features_updated: 0 })
+})
+
+test('the newest rental makes room for a sale, and has its place back when that is sold', async () => {
+  const { owner, ids } = await ownerWith(paid('Standard'), ['rent*', 'rent*'])
+  const sale = { owner_id: owner.id, listing_type: 'sell', owner_plan_name: 'Standard' }
+  const { data } = await owner.app.from('houses').insert(sale).select('id').single().throwOnError()
+  expect(await housesNow([...ids, data.id])).toEqual(['rent*', 'rent', 'sell*'])
+  await owner.app.from('houses').update({ is_sold: true }).eq('id', data.id).throwOnError()
+  expect(await housesNow(ids)).toEqual(['rent*', 'rent*'])
 })
 
 test('a house that a guest waits for stays on and takes no place', async () => {

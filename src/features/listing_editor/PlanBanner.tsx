@@ -6,7 +6,7 @@ import InfoIcon from '~icons/ic/round-info'
 import { openPage } from '../../app/navigation/openPages.ts'
 import { takenPlacesCell } from '../../core/listings/takenPlacesCell.ts'
 import { planStateCell } from '../../core/plans/PlanController.ts'
-import { freeQuotaText, paidQuotaText, plansWithRoom } from '../../core/plans/quotas.ts'
+import { canAddPaidListing, freeQuotaText, paidQuotaText, plansWithRoom } from '../../core/plans/quotas.ts'
 import styles from './PlanBanner.module.css'
 
 /** Whether the owner's plan has room for the listing that he is about to make. */
@@ -26,7 +26,7 @@ export function PlanBanner({ listingType }: { listingType: string }) {
   const isPaying = currentPlan !== null && !currentPlan.isFree
   const room = plansWithRoom(owner, places, listingType)
   const hasRoom = room.free || room.paid
-  const isHalfFull = isPaying && room.free && !room.paid
+  const isHalfFull = isPaying && hasRoom && !canAddPaidListing(owner, places.paid)
   const Icon = hasRoom ? HomeIcon : FullIcon
   const color = isHalfFull ? 'var(--warning)' : hasRoom ? 'var(--primary)' : 'var(--error)'
   return (
@@ -49,7 +49,8 @@ export function PlanBanner({ listingType }: { listingType: string }) {
       {isHalfFull && (
         <span className={styles.other}>
           <InfoIcon width={14} height={14} />
-          الخطة المدفوعة ممتلئة — يمكنك النشر بالخطة المجانية (بدون خريطة)
+          الخطة المدفوعة ممتلئة —{' '}
+          {room.free ? 'يمكنك النشر بالخطة المجانية (بدون خريطة)' : 'سينتقل أحدث بيت للإيجار إلى الخطة المجانية'}
         </span>
       )}
     </div>
