@@ -96,12 +96,13 @@ test('a changed booking brings its notice within seconds, also into a room where
 
 test('failures slow it down and are told from the third on; the first answer makes up for all', async () => {
   const { store, polling } = start()
-  answer = offline
   polling.enterChat('a')
-  await pass(16.1 + 31)
-  expect([readings.length, store.get(chatConnectionLostCell)]).toEqual([2, false])
+  await pass(1)
+  answer = offline
+  await pass(7.1 + 16 + 31)
+  expect([readings.length, store.get(chatConnectionLostCell)]).toEqual([3, false])
   await pass(2)
-  expect([readings.length, store.get(chatConnectionLostCell)]).toEqual([3, true])
+  expect([readings.length, store.get(chatConnectionLostCell)]).toEqual([4, true])
   answer = () => [{ id: '1', timestamp: new Date().toISOString(), text: 'السلام عليكم' }]
   await pass(125)
   expect(store.get(chatConnectionLostCell)).toBe(false)
@@ -114,7 +115,8 @@ test('an answer that never comes is given up, and the next try goes out: at once
   polling.enterChat('a')
   await pass(16)
   answer = () => [{ id: '1', timestamp: new Date().toISOString() }]
-  await pass(16)
+  // Who sees no message yet doesn't wait long for the next try.
+  await pass(4)
   expect(store.get(heldMessagesCell).get('a')).toHaveLength(1)
 
   answer = () => new Promise(() => undefined)

@@ -13,6 +13,8 @@ import { type ChatService, chatServiceCell } from './ChatService.ts'
 export type PollingSpeed = 'off' | 'active' | 'idle' | 'ghost'
 
 const pauses = { active: 8000, idle: 15_000, ghost: 30_000 }
+/** The user sees nothing yet, and waits for the first answer. */
+const firstPause = 2000
 const silence = 30_000
 /** Within this time the phone that changed a booking has written its notice, also on a slow network. */
 const noticeAfter = 2000
@@ -26,6 +28,7 @@ interface Visit {
   speed: keyof typeof pauses
   lastActivityAt: number
   ticks: number
+  isRead: boolean
   failures: number
   timer?: ReturnType<typeof setTimeout>
   /** The latest request. A newer one aborts it, since its answer may never come. */
@@ -60,7 +63,15 @@ export class ChatPolling {
     }
     this.leave()
     const end = new AbortController()
-    const visit: Visit = { roomId, end, speed: 'active', lastActivityAt: Date.now(), ticks: 0, failures: 0 }
+    const visit: Visit = {
+      roomId,
+      end,
+      speed: 'active',
+      lastActivityAt: Date.now(),
+      ticks: 0,
+      isRead: false,
+      failures: 0,
+    }
     this.visit = visit
     this.ended.addEventListener('abort', () => this.leave(), { signal: end.signal })
     const wake = () => this.wake(visit)
@@ -130,7 +141,7 @@ export class ChatPolling {
   /** After failures the pauses grow. They vary at random, so that many phones don't ask at the same moment. */
   private scheduleNext(visit: Visit): void {
     clearTimeout(visit.timer)
-    const pause = pauses[visit.speed] * 2 ** Math.min(visit.failures, 3)
+    const pause = (visit.isRead ? pauses[visit.speed] : firstPause) * 2 ** Math.min(visit.failures, 3)
     visit.timer = setTimeout(() => this.tick(visit), pause * (0.8 + Math.random() * 0.4))
   }
 
@@ -151,6 +162,7 @@ export class ChatPolling {
     visit.reading = reading
     try {
       await this.chat.fetchNewMessages(roomId, reading.signal)
+      visit.isRead = true
       visit.failures = 0
     } catch (error) {
       if (reading.signal.aborted) return
