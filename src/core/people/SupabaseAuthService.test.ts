@@ -1,4 +1,4 @@
-import { AuthApiError } from '@supabase/supabase-js'
+import { AuthApiError, AuthRetryableFetchError } from '@supabase/supabase-js'
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { startTestBackend, type TestBackend } from '../../../backend/testing/startTestBackend.ts'
 import { clearSession, openSession } from '../backend/session.ts'
@@ -52,6 +52,17 @@ test('who signs up is counted once, and comes in by the same words again', async
 
   await expect(service.signUp('لينا', 'lina@example.org', 'another-1')).rejects.toThrow(EmailAlreadyRegisteredError)
   await expect(service.signInWithEmail('lina@example.org', 'another-1')).rejects.toThrow('كلمة المرور غير صحيحة.')
+})
+
+test('who gets no answer to his password is let in by the second try', async () => {
+  const { client, service } = open(await backend.signedIn('warda@example.org'))
+  await service.enter()
+  await service.setPassword('secret-123')
+  await service.signOut()
+  const lost = { data: { user: null, session: null }, error: new AuthRetryableFetchError('Failed to fetch', 0) }
+  const send = vi.spyOn(client.auth, 'signInWithPassword').mockResolvedValueOnce(lost)
+  expect((await service.signInWithEmail('warda@example.org', 'secret-123')).user.email).toBe('warda@example.org')
+  expect(send).toHaveBeenCalledTimes(2)
 })
 
 test('two tabs that make the row of one account both let its user in', async () => {
