@@ -70,6 +70,25 @@ test('pages that nobody has opened come one by one, after the pictures of the fi
   await expect.poll(() => asked.join()).toContain('AccountMenuScreen')
 })
 
+test('a picture that never comes is asked for again', async () => {
+  const page = await openApp({ signsIn: true })
+  await page.clock.install()
+  const asked = new Set<string>()
+  await page.route('**/storage/**', (route) => {
+    const address = route.request().url()
+    if (asked.has(address)) return route.continue()
+    asked.add(address)
+  })
+  await signInAs(page, 'client')
+  const picture = page.locator('img[src*="/storage/"]').first()
+  await picture.waitFor({ state: 'attached' })
+  const width = () => picture.evaluate((image) => image instanceof HTMLImageElement && image.naturalWidth)
+  expect(await width()).toBe(0)
+  // The browser needs a moment between the steps to leave the old request.
+  for (let step = 0; step < 100; step += 1) await page.clock.runFor(400)
+  await expect.poll(width).toBeGreaterThan(0)
+})
+
 test('an app that lost its network on its first logo starts when the network is back', async () => {
   const page = await openApp({ path: '/icon-192.png' })
   const context = page.context()

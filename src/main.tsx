@@ -23,6 +23,7 @@ import { leaveChatAtClose } from './app/start/leaveChatAtClose.ts'
 import { returnVisit } from './app/start/returnVisit.ts'
 import { applyStyles } from './app/theme/applyStyles.ts'
 import { followTheme } from './app/theme/followTheme.ts'
+import { askAgainForPictures } from './app/widgets/pictures/askAgainForPictures.ts'
 import { createBackendClient } from './core/backend/BackendClient.ts'
 import { backendSettings } from './core/backend/backendSettings.ts'
 import { whenTimeIsTold } from './core/backend/readAuthAnswer.ts'
@@ -59,6 +60,7 @@ try {
   leavePagesOfEndedSessions()
   leaveChatAtClose()
   keepFieldInSight()
+  askAgainForPictures()
   followTitle()
   backGesture.start(canGoBack, goBack)
   void replaceAllPages(returnVisit.isUnderWay() ? 'linkReturn' : 'splash')
