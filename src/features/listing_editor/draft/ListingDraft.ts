@@ -17,7 +17,7 @@ export const emptyDraft = {
   /** False while the first page asks what is offered: a rental, a sale or a plot. */
   typeChosen: false,
   currentStep: 0,
-  /** As it was sent in tries without an answer: any of them may have arrived. */
+  /** As it was sent in tries without an answer, each of which may have arrived. */
   sent: [] as readonly House[],
   /** What was sent is not all: the owner has changed something since, or a photo has failed. */
   hasMoreToSend: false,
