@@ -26,10 +26,8 @@ import { followTheme } from './app/theme/followTheme.ts'
 import { askAgainForPictures } from './app/widgets/pictures/askAgainForPictures.ts'
 import { createBackendClient } from './core/backend/BackendClient.ts'
 import { backendSettings } from './core/backend/backendSettings.ts'
-import { whenTimeIsTold } from './core/backend/readAuthAnswer.ts'
 import { openSession } from './core/backend/session.ts'
 import { deletedBookings } from './core/bookings/DeletedBookingsCache.ts'
-import { backendClock } from './core/device/backendClock.ts'
 import { markerCache } from './core/houses/MarkerCache.ts'
 import { MapThemeService } from './core/maps/MapThemeService.ts'
 import { errorText } from './core/tools/attempt.ts'
@@ -47,7 +45,6 @@ try {
   await applyStyles()
   await Promise.all([markerCache.init(), deletedBookings.load()])
   MapThemeService.load()
-  whenTimeIsTold(backendClock.learn)
   const client = createBackendClient(backendSettings.address, backendSettings.key)
   openSession(client)
   followAuthEvents(client)

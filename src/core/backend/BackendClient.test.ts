@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { backendClock } from '../device/backendClock.ts'
 import { testClient } from '../testing/testClient.ts'
 import { type BackendClient, createBackendClient } from './BackendClient.ts'
-import { whenTimeIsTold } from './readAuthAnswer.ts'
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -138,12 +138,10 @@ test.each([-24, 24])('a phone whose clock is %i hours off knows how long its tok
       user: { id: 'lina' },
     }),
   )
-  const learn = vi.fn()
-  whenTimeIsTold(learn)
   expect((await client.auth.refreshSession()).error).toBeNull()
   expect(session()).toMatchObject({ refresh_token: 'new' })
   expect(Math.abs(session().expires_at - Date.now() / 1000 - 3600)).toBeLessThan(2)
-  expect(learn).toHaveBeenCalledWith(new Date(backendNow * 1000))
+  expect(Math.abs(backendClock.now() / 1000 - backendNow)).toBeLessThan(2)
 })
 
 test('what is refused for its token alone is sent again with a new one: after the clock was set back, or a dead line', async () => {

@@ -1,11 +1,5 @@
+import { backendClock } from '../device/backendClock.ts'
 import { isRow } from './row.ts'
-
-const listeners = new Set<(time: Date) => void>()
-
-/** Calls the listener with the backend's time, which each sign-in and each new token tell. */
-export function whenTimeIsTold(listener: (time: Date) => void): void {
-  listeners.add(listener)
-}
 
 /** What the client gets to hear of the auth service's answer. It would take some answers for more than they say. */
 export async function readAuthAnswer(answer: Response, address: string): Promise<Response> {
@@ -19,7 +13,7 @@ export async function readAuthAnswer(answer: Response, address: string): Promise
   if (!isRow(said)) return answer
   const { expires_at, expires_in, ...session } = said
   if (typeof expires_at !== 'number' || typeof expires_in !== 'number') return answer
-  for (const listener of listeners) listener(new Date((expires_at - expires_in) * 1000))
+  backendClock.learn(new Date((expires_at - expires_in) * 1000))
   // The client would compare this time with the phone's clock, which may be wrong. Without it, it counts from now on.
   return Response.json({ ...session, expires_in }, answer)
 }
