@@ -1,5 +1,5 @@
-/** All that a tap can decide something on. */
-const controls = 'a, button, canvas, input, label, select, summary, textarea, [role=button], [role=tab]'
+/** All that a tap can decide something on. One beside them may close the page, sheet or dialog that it hits. */
+const controls = 'a, button, canvas, input, label, select, summary, textarea, [role=button], [role=tab], [data-phase]'
 
 /** A thumb that taps twice hits about the same point. */
 const reach = 40
@@ -59,7 +59,8 @@ function judge(event: MouseEvent): void {
   const { clientX: x, clientY: y, timeStamp: time } = event
   const control = controlAt(x, y)
   last = { x, y, time, control, met: control, hasWaited: false, quietUntil: 0 }
-  watch(last)
+  // After all that answers this tap at once.
+  setTimeout(watch, 0, last)
 }
 
 function isHasty(event: MouseEvent): boolean {
@@ -69,13 +70,11 @@ function isHasty(event: MouseEvent): boolean {
   return event.timeStamp < last.quietUntil && !isStillThere
 }
 
-/** From the frame after the tap on, which may be long after it on a slow phone. */
+/** By a timer: a frame for each look would keep a slow phone busy. */
 function watch(tap: Tap): void {
-  requestAnimationFrame((now) => {
-    if (tap !== last) return
-    look(tap)
-    if (now - tap.time < patience) setTimeout(() => watch(tap), pace)
-  })
+  if (tap !== last) return
+  look(tap)
+  if (performance.now() - tap.time < patience) setTimeout(watch, pace, tap)
 }
 
 function look(tap: Tap): void {
