@@ -156,7 +156,11 @@ test('what is refused for its token alone is sent again with a new one: after th
       return Response.json({ access_token: token, refresh_token: token, expires_in: 3600, user: { id: 'lina' } })
     }
     const isGood = new Headers(init?.headers).get('authorization') === `Bearer ${token}`
-    return isGood ? Response.json([{ id: 1 }]) : Response.json({ message: 'JWT expired' }, { status: 401 })
+    if (isGood) return Response.json([{ id: 1 }])
+    const isStorage = String(input).includes('/storage/')
+    return isStorage
+      ? Response.json({ statusCode: '403', error: 'Unauthorized' }, { status: 400 })
+      : Response.json({ message: 'JWT expired' }, { status: 401 })
   })
   const askForAll = async () => {
     const answers = Promise.all(Array.from({ length: 30 }, () => client.from('houses').insert({}).select()))
@@ -167,12 +171,15 @@ test('what is refused for its token alone is sent again with a new one: after th
   token = 'another'
   await pass(60)
   expect([await askForAll(), renewals]).toEqual([30, 2])
+  token = 'a third'
+  await pass(60)
+  expect((await client.storage.from('pictures').upload('a.webp', new Blob(['face']))).error).toBeNull()
 
   vi.setSystemTime(session().expires_at * 1000)
   isDead = true
   expect(await askForAll()).toBe(0)
   isDead = false
-  expect([await askForAll(), renewals]).toEqual([30, 3])
+  expect([await askForAll(), renewals]).toEqual([30, 4])
 })
 
 test('what somebody asked for who has signed out since is not sent as the next user’s', async () => {

@@ -30,7 +30,7 @@ export function createBackendClient(
     const send = (wishes = init) => fetchWithPatience(input, wishes, options.global?.fetch)
     let answer = await send()
     if (path.includes('/auth/v1/')) return readAuthAnswer(answer, path)
-    const headers = answer.status === 401 && (await tokens?.improve(init?.headers))
+    const headers = await tokens?.improve(answer, init?.headers)
     if (headers) answer = await send({ ...init, headers })
     if (path.includes('/rest/v1/')) await hearRefusal(answer, init?.method)
     return answer
