@@ -6,6 +6,7 @@ import { fingerOn } from './finger.ts'
 import { hardToHit } from './hardToHit.ts'
 import { openApp } from './openApp.ts'
 import { type Account, appOf, newAccount, signInAs } from './signInAs.ts'
+import { tapCalmly } from './tapCalmly.ts'
 
 const guestName = 'أمينة بنت عبد الرحمان الزواوي'
 const houseTitle = 'فيلا واسعة على شاطئ البحر'
@@ -101,7 +102,7 @@ test('two people talk: what one writes waits for the other until he sees it', as
   const back = guest.getByRole('button', { name: 'رجوع' })
   await back.tap()
   await said(guest, 'هل تصلون غدا؟').waitFor()
-  await back.tap()
+  await tapCalmly(back)
   await talk.getByText('هل تصلون غدا؟').waitFor()
   expect(await talk.getAttribute('data-unread')).toBe('false')
 
