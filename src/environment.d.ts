@@ -31,3 +31,8 @@ interface FileSystemFileHandle {
   /** Gives the file another name in its folder, and takes the place of what has that name. */
   move(name: string): Promise<void>
 }
+
+interface Navigator {
+  /** How good the line is. Only some browsers tell it, those of Android among them. */
+  readonly connection?: { readonly effectiveType?: 'slow-2g' | '2g' | '3g' | '4g' }
+}

@@ -1,8 +1,8 @@
 import { elapsedSince } from '../../../core/tools/elapsedSince.ts'
 
-const pace = 5000
-/** A list's pictures take up to this long on a poor line. */
-const firstPatience = 30_000
+const pace = 1000
+/** On a poor line the pictures of a list take longer. Not every browser knows its line. */
+const firstPatience = () => (navigator.connection?.effectiveType?.endsWith('2g') ? 30_000 : 15_000)
 /** In this time the browser closes the connection of a picture that nobody wants any more. */
 const pause = 500
 
@@ -28,7 +28,7 @@ function check(picture: HTMLImageElement): void {
   const wait = waits.get(picture)
   const isKnown = wait?.address === address
   if (isKnown && elapsedSince(wait.since) < wait.patience) return
-  waits.set(picture, { address, since: Date.now(), patience: isKnown ? 2 * wait.patience : firstPatience })
+  waits.set(picture, { address, since: Date.now(), patience: isKnown ? 2 * wait.patience : firstPatience() })
   if (!isKnown) return
   picture.removeAttribute('src')
   setTimeout(() => {
