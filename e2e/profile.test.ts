@@ -166,9 +166,13 @@ test('a user changes his name once a week, his photo, his password and his side'
   await page.getByRole('button', { name: 'مستخدم، تغيير الاسم' }).tap()
   await newName.fill(' عبد الرحمان ')
   const refusal = { code: '42501', message: 'new row violates row-level security policy' }
-  await page.route('**/app_users*', (route) => route.fulfill({ status: 403, json: refusal }), { times: 1 })
+  // The app may still be reading the record.
+  await page.route('**/app_users*', (route) =>
+    route.request().method() === 'PATCH' ? route.fulfill({ status: 403, json: refusal }) : route.continue(),
+  )
   await page.keyboard.press('Enter')
   await readMessage(page, 'فشل تحديث الاسم: لا يسمح حسابك بذلك الآن')
+  await page.unroute('**/app_users*')
   // The field has closed; what was typed is there when it opens again.
   await page.getByRole('button', { name: 'مستخدم، تغيير الاسم' }).tap()
   expect(await newName.inputValue()).toBe('عبد الرحمان')
