@@ -104,6 +104,33 @@ test('an app that lost its network on its first logo starts when the network is 
   await isAtDoor(page)
 })
 
+test.each([
+  ['all', /assets|newest/],
+  ['its scripts', /assets.*js/],
+  ['its style sheets', /assets.*css/],
+])(
+  'a first visit ends in the app by itself when the host is well again, which has failed with %s',
+  async (_, files) => {
+    const page = await openApp({ path: '/icon-192.png' })
+    await page.clock.install()
+    let failures = 0
+    await page.route(files, (route) => {
+      failures += 1
+      return route.fulfill({ status: 502, contentType: 'text/html', body: 'Bad Gateway' })
+    })
+    await page.goto('/')
+    const after10Seconds = async <T>(look: () => T) => {
+      await page.clock.fastForward(10_000)
+      return look()
+    }
+    await expect.poll(() => after10Seconds(() => failures)).toBeGreaterThan(8)
+    await page.locator('.first-logo').waitFor()
+    await page.unroute(files)
+    await expect.poll(() => after10Seconds(() => page.locator('.first-logo').count())).toBe(0)
+    await isAtDoor(page)
+  },
+)
+
 test('a tab that was opened without a network shows its page when the network is back', async () => {
   const page = await openApp({ signsIn: true })
   await page.route('**/ChatsListScreen-*.js', (route) => route.abort())

@@ -38,12 +38,23 @@ async function publish() {
     /** A file that has not arrived on the host yet, which answers with its first page. */
     missing,
     firstPage: () => ({ body: read('index.html'), contentType: 'text/html' }),
-    publishNewBuild() {
+    /** Where the first page comes last, the old one stands beside the new build until the returned function is called. */
+    publishNewBuild({ withOldPage = false } = {}) {
+      const oldPage = read('index.html')
       change('index.html', '<html ', '<html data-build="newer" ')
       change('sw.js', /(url:"index\.html",revision:")\w+/, '$1newer')
       const [script = ''] = /index-[\w-]+\.js/.exec(read('index.html')) ?? []
       renameSync(join(folder, 'assets', script), join(folder, 'assets', 'index-newer.js'))
       for (const file of ['index.html', 'sw.js']) change(file, script, 'index-newer.js')
+      const newPage = read('index.html')
+      if (withOldPage) {
+        writeFileSync(join(folder, 'index.html'), oldPage)
+        cpSync(join(folder, 'assets', 'index-newer.js'), join(folder, 'assets', script))
+      }
+      return () => {
+        writeFileSync(join(folder, 'index.html'), newPage)
+        rmSync(join(folder, 'assets', script), { force: true })
+      }
     },
   }
 }
@@ -83,6 +94,29 @@ test('a new build waits while the app is used, and is in force at the second sta
   await expect.poll(startAgain, { interval: 5000 }).toBe('newer')
   await next.getByRole('heading', { name: 'TAVELO' }).waitFor()
 })
+
+test.each(['still has', 'has lost'])(
+  'a phone that has stored an old first page with a new build opens that build, if it %s the old script',
+  async (what) => {
+    const site = await publish()
+    const bringNewPage = site.publishNewBuild({ withOldPage: true })
+    const page = await openApp({ path: site.address, installs: true })
+    await page.evaluate(() => navigator.serviceWorker.ready)
+    await page.reload()
+    await isAtDoor(page)
+    expect(await buildOf(page)).toBe(null)
+
+    bringNewPage()
+    if (what === 'has lost') await (await page.context().newCDPSession(page)).send('Network.clearBrowserCache')
+    await page.goto(site.address)
+    await expect.poll(() => buildOf(page)).toBe('newer')
+    await isAtDoor(page)
+    await page.context().setOffline(true)
+    await page.reload()
+    await isAtDoor(page)
+    expect(await buildOf(page)).toBe('newer')
+  },
+)
 
 test('an app is stored whole, however its host answers while it is being updated', async () => {
   const site = await publish()

@@ -16,7 +16,7 @@ const patience = 8000
 
 declare global {
   /** Defined in index.html, which needs it before any script of the app is there. */
-  var leaveBuild: (() => boolean) | undefined
+  var renewFirstPage: (() => Promise<void>) | undefined
 }
 
 let registration: ServiceWorkerRegistration | undefined
@@ -62,14 +62,14 @@ export const appUpdate = {
 
   /**
    * Call when a file of the app is missing: a newer build may have taken the place of this page's own, whose files are
-   * then gone. The page reloads, once, unless the user would lose a text. If it is replaced anyway, there is none to
-   * lose.
+   * then gone. The page reloads unless the user would lose a text. If it is replaced anyway, there is none to lose.
    */
   async reloadIfOutdated({ isReplaced = false } = {}): Promise<'current' | 'outdated' | 'reloading'> {
     const script = document.querySelector<HTMLScriptElement>('script[type=module]')
     if (!script || !(await isGone(script).catch(() => false))) return 'current'
     if (!isReplaced && isWriting()) return 'outdated'
-    return globalThis.leaveBuild?.() ? 'reloading' : 'outdated'
+    location.reload()
+    return 'reloading'
   },
 
   /**
@@ -92,15 +92,25 @@ export const appUpdate = {
 }
 
 /**
- * Whether another build than that of this script is in force. On the device it is the one that is stored there, else the
- * one that the site's first page names: hosts answer with that page for files that they no longer have.
+ * Whether a reload brings another build than that of this script. The first page tells it, on the device the stored one:
+ * hosts answer with that page for files that they no longer have.
  */
-async function isGone(script: HTMLScriptElement): Promise<boolean> {
-  if (navigator.serviceWorker?.controller) return !(await caches.match(script.src))
-  const answer = await fetch('/', { cache: 'no-store', signal: AbortSignal.timeout(patience) })
-  const page = new DOMParser().parseFromString(await answer.text(), 'text/html')
-  const newest = page.querySelector<HTMLScriptElement>('script[type=module]')
-  return newest !== null && newest.src !== script.src
+async function isGone({ src }: HTMLScriptElement): Promise<boolean> {
+  if (!navigator.serviceWorker?.controller) {
+    return startsOther(await fetch('/', { cache: 'no-store', signal: AbortSignal.timeout(patience) }), src)
+  }
+  if (await caches.match(src)) return false
+  const storedPage = () => caches.match('/index.html', { ignoreSearch: true })
+  if (await startsOther(await storedPage(), src)) return true
+  // The page was stored with a newer build than its own.
+  await globalThis.renewFirstPage?.()
+  return startsOther(await storedPage(), src)
+}
+
+async function startsOther(firstPage: Response | undefined, src: string): Promise<boolean> {
+  const page = new DOMParser().parseFromString((await firstPage?.text()) ?? '', 'text/html')
+  const script = page.querySelector<HTMLScriptElement>('script[type=module]')
+  return script !== null && script.src !== src
 }
 
 /**

@@ -1,17 +1,14 @@
-const patience = 5000
-
-/** Applies the style sheets that the page has loaded while it showed its first logo. */
+/**
+ * Applies the style sheets that the page has loaded while it showed its first logo. Where one has failed this never
+ * ends: index.html then starts the app again.
+ */
 export async function applyStyles(): Promise<void> {
   const sheets = document.querySelectorAll<HTMLLinkElement>('link[rel=stylesheet][media=print]')
   await Promise.all(
     Array.from(sheets, async (link) => {
-      if (!link.sheet) {
-        await new Promise((resolve) => {
-          link.onload = link.onerror = resolve
-          // The sheet may have failed before: then no event comes any more.
-          setTimeout(resolve, patience)
-        })
-      }
+      // The browser makes an empty sheet of an error page.
+      const hasCome = link.sheet?.cssRules.length
+      if (!hasCome) await new Promise((resolve) => link.addEventListener('load', resolve))
       link.media = 'all'
     }),
   )
