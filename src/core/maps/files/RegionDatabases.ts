@@ -148,11 +148,11 @@ export class RegionDatabases {
 
   /** Removes a file only if it is no valid map. Other errors may pass, such as a locked file or a full memory. */
   private async refuse(key: string, error: unknown): Promise<void> {
-    this.close(key)
     if (!/not a database|malformed/.test(errorText(error))) {
       this.failure = errorText(error)
       return this.tell(`Failed to load ${key}`, error)
     }
+    this.close(key)
     this.wasDamaged = true
     log(`TileService: Failed to load ${key}: ${errorText(error)} — deleting corrupt file`)
     await this.files.remove(key).catch((failure) => this.tell(`Failed to delete ${key}`, failure))
@@ -187,7 +187,8 @@ const isPlain = (data: unknown): data is Uint8Array<ArrayBuffer> =>
 
 function startsLikeDatabase(file: ReadableFile): boolean {
   const start = new Uint8Array(firstWords.length)
-  file.read(start, { at: 0 })
+  const found = file.read(start, { at: 0 })
+  if (found < start.length && found < file.getSize()) throw new Error('The file was not read')
   return new TextDecoder().decode(start) === firstWords
 }
 

@@ -43,8 +43,11 @@ export function installReadOnlyFiles({ capi, wasm, vfs }: Sqlite3Static): Map<st
           try {
             const start = Number(target)
             const memory = wasm.heap8u().subarray(start, start + length)
-            const found = fileOf(pointer).read(memory, { at: Number(at) })
+            const file = fileOf(pointer)
+            const found = file.read(memory, { at: Number(at) })
             if (found === length) return 0
+            // Only at its end a file may give less. Anywhere else the engine would take a sound map for a damaged one.
+            if (Number(at) + found < file.getSize()) return capi.SQLITE_IOERR_READ
             memory.fill(0, found)
             return capi.SQLITE_IOERR_SHORT_READ
           } catch {
