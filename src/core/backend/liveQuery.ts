@@ -2,6 +2,7 @@ import { attempt } from '../tools/attempt.ts'
 import { Readings } from '../tools/Readings.ts'
 import type { BackendClient } from './BackendClient.ts'
 import { Known, type KnownChange } from './Known.ts'
+import { needNetwork } from './needNetwork.ts'
 import { watchTable } from './watchTable.ts'
 
 interface LiveQuery<T> {
@@ -28,7 +29,10 @@ export function liveQuery<T>({ client, table, filter, read, publish, ended }: Li
   const readings = new Readings()
   const refresh = async () => {
     const isNews = readings.begin()
-    const value = await attempt(`[liveQuery] ${table} was not read: `, read)
+    const value = await attempt(`[liveQuery] ${table} was not read: `, () => {
+      needNetwork()
+      return read()
+    })
     if (!watch.isStopped() && isNews()) publish((known) => Known.after(known, value))
   }
   const watch = watchTable({ client, table, filter, catchUp: refresh, ended })

@@ -1,3 +1,4 @@
+import { needNetwork } from './needNetwork.ts'
 import type { Row } from './row.ts'
 
 interface Page {
@@ -12,6 +13,7 @@ const pageSize = 1000
 export async function readAllRows(query: (from: number, to: number) => PromiseLike<Page>): Promise<Row[]> {
   const rows: Row[] = []
   for (;;) {
+    needNetwork()
     const { data, error } = await query(rows.length, rows.length + pageSize - 1)
     if (error) throw error
     rows.push(...(data ?? []))

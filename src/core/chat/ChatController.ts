@@ -1,5 +1,6 @@
 import { atom } from 'jotai/vanilla'
 import { Known, type Reading } from '../backend/Known.ts'
+import { needNetwork } from '../backend/needNetwork.ts'
 import { onReconnect } from '../backend/onReconnect.ts'
 import { clientCell, type Store, sessionEndCell, storeCell } from '../backend/session.ts'
 import { every } from '../device/every.ts'
@@ -53,6 +54,7 @@ export class ChatController {
     const isNews = this.readings.begin()
     if (userId) this.readAt = Date.now()
     try {
+      needNetwork()
       const rooms = await this.service.loadRooms(userId)
       const older = await this.service.getRooms(olderOnes(this.store.get(roomsCell), rooms))
       if (this.ended.aborted || !isNews()) return

@@ -1,5 +1,6 @@
 import { atom } from 'jotai/vanilla'
 import type { BackendClient } from '../backend/BackendClient.ts'
+import { needNetwork } from '../backend/needNetwork.ts'
 import { readAllRows } from '../backend/readAllRows.ts'
 import { readRowsById } from '../backend/readRowsById.ts'
 import { isMissingFunction } from '../backend/refusals.ts'
@@ -53,6 +54,7 @@ export class HouseService {
   /** One page of the houses on offer, filtered and sorted. */
   getHouses(filters: ListFilters, { after, pageSize = usualPageSize }: Page = {}): Promise<House[]> {
     return logged('getHouses', async () => {
+      needNetwork()
       const { data, error } = await listedHouses(this.client, [...feedColumns], filters, after)
         .limit(pageSize)
         .retry(false) // FeedController counts the tries itself
@@ -83,6 +85,7 @@ export class HouseService {
   /** The houses on the map, with only the columns that a pin needs. */
   getMapHouses(): Promise<House[]> {
     return logged('getMapHouses', async () => {
+      needNetwork()
       const { data, error } = await this.client
         .from('houses')
         .select(markerColumns.join(', '))
