@@ -7,7 +7,7 @@ import { regionFilesCell } from '../../core/maps/regionFilesCell.ts'
 import { tileServerAddress } from '../../core/maps/server/TileServer.ts'
 import { attempt } from '../../core/tools/attempt.ts'
 import { appUpdate } from '../start/appUpdate.ts'
-import { useFailedPicture } from '../widgets/pictures/useFailedPicture.ts'
+import { useRetry } from '../useRetry.ts'
 import { MapNotice } from './MapNotice.tsx'
 import styles from './MapView.module.css'
 
@@ -52,7 +52,7 @@ export function MapView({ options, tries = 0, onStyleLoaded, onClick, onUnsuppor
   const [map, setMap] = useState<MapLibreMap>()
   const [isUnsupported, setIsUnsupported] = useState(false)
   const [isMissing, setIsMissing] = useState(false)
-  useFailedPicture(isMissing, () => setIsMissing(false))
+  useRetry(isMissing, () => setIsMissing(false))
 
   const shownStyle = useRef(style)
   const create = useEffectEvent((container: HTMLElement, createMap: (options: MapOptions) => MapLibreMap) => {

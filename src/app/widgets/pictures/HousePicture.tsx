@@ -1,8 +1,8 @@
 import { useState } from 'react'
 import ApartmentIcon from '~icons/ic/round-apartment'
 import { resolveStorageUrl } from '../../../core/pictures/resolveStorageUrl.ts'
+import { useRetry } from '../../useRetry.ts'
 import styles from './HousePicture.module.css'
-import { useFailedPicture } from './useFailedPicture.ts'
 
 /** The cover of a listing. Until it has loaded, and where there is none, a building is shown. */
 export function HousePicture({ address }: { address: string | null }) {
@@ -22,7 +22,7 @@ const Placeholder = () => (
  */
 function Photo({ address }: { address: string }) {
   const [hasFailed, setHasFailed] = useState(false)
-  useFailedPicture(hasFailed, () => setHasFailed(false))
+  useRetry(hasFailed, () => setHasFailed(false))
   return (
     <>
       <Placeholder />

@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { resolveStorageUrl } from '../../../core/pictures/resolveStorageUrl.ts'
-import { useFailedPicture } from './useFailedPicture.ts'
+import { useRetry } from '../../useRetry.ts'
 import styles from './ZoomablePicture.module.css'
 import { zoomByTouch } from './zoomByTouch.ts'
 
@@ -34,7 +34,7 @@ export function ZoomablePicture(props: ZoomablePictureProps) {
     return zoomByTouch(frame.current, picture.current, { onTap: () => tap(), onFlingDown: () => flingDown() })
   }, [])
 
-  useFailedPicture(state === 'failed', () => {
+  useRetry(state === 'failed', () => {
     if (!picture.current) return
     setState('loading')
     picture.current.src = resolveStorageUrl(address)

@@ -146,7 +146,7 @@ export class FileTransfer {
 
       const reader = answer.body?.getReader()
       for (let piece = await reader?.read(); piece && !piece.done; piece = await reader?.read()) {
-        connection.isAlive()
+        connection.waitOn()
         const { value } = piece
         if (range.next + value.length > range.end) throw new RefusedRange('More came than was asked for')
         if (target.write(value, { at: range.next }) !== value.length) throw new NoRoom('The file was not written')
@@ -212,7 +212,8 @@ class Connection {
     return this.controller.signal
   }
 
-  isAlive(): void {
+  /** Call when something has come. */
+  waitOn(): void {
     clearTimeout(this.timer)
     this.timer = setTimeout(() => this.controller.abort(), silence)
   }

@@ -1,15 +1,15 @@
 import { useState } from 'react'
 import BrokenImageIcon from '~icons/ic/round-broken-image'
 import { openPage } from '../../../app/navigation/openPages.ts'
+import { useRetry } from '../../../app/useRetry.ts'
 import { ProgressRing } from '../../../app/widgets/ProgressRing.tsx'
-import { useFailedPicture } from '../../../app/widgets/pictures/useFailedPicture.ts'
 import { resolveStorageUrl } from '../../../core/pictures/resolveStorageUrl.ts'
 import styles from './SupportPicture.module.css'
 
 /** A picture within a conversation. A tap shows it as large as the screen. */
 export function SupportPicture({ address }: { address: string }) {
   const [state, setState] = useState<'loading' | 'shown' | 'failed'>('loading')
-  useFailedPicture(state === 'failed', () => setState('loading'))
+  useRetry(state === 'failed', () => setState('loading'))
 
   return (
     <button

@@ -1,14 +1,14 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
-import { useReturningNetwork } from '../../useReturningNetwork.ts'
+import { useReturningNetwork } from './useReturningNetwork.ts'
 
-/** The pauses before each new try, in milliseconds. After the last try the picture counts as missing. */
+/** The pauses before each new try, in milliseconds. After the last try the file counts as missing. */
 const pauses = [2_000, 8_000, 30_000]
 
 /**
- * Loads a picture again that has failed. On a poor network pictures fail although the phone stays online, so no event
- * tells when it is better.
+ * Fetches a file again that has not come, such as a picture or the program that draws maps. On a poor network files fail
+ * although the phone stays online, so no event tells when it is better.
  */
-export function useFailedPicture(hasFailed: boolean, fetchAgain: () => void): void {
+export function useRetry(hasFailed: boolean, fetchAgain: () => void): void {
   const attempts = useRef(0)
   const retry = useEffectEvent(fetchAgain)
   useReturningNetwork(() => hasFailed && retry())

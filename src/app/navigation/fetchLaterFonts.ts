@@ -1,4 +1,4 @@
-import { fetchInTurn } from '../navigation/fetchInTurn.ts'
+import { fetchInTurn } from './fetchInTurn.ts'
 
 const fonts = ['800 1em Tajawal', '700 1em Rajdhani', '400 1em Cairo', '600 1em Cairo', '700 1em Cairo']
 /** Arabic and Latin letters come in files of their own. */
