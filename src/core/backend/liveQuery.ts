@@ -2,6 +2,7 @@ import { attempt } from '../tools/attempt.ts'
 import { Readings } from '../tools/Readings.ts'
 import type { BackendClient } from './BackendClient.ts'
 import { Known, type KnownChange } from './Known.ts'
+import type { Row } from './row.ts'
 import { watchTable } from './watchTable.ts'
 
 interface LiveQuery<T> {
@@ -10,6 +11,8 @@ interface LiveQuery<T> {
   /** Which changes matter, as "user_id=eq.…". Deletes pass every filter: they carry only the key. */
   filter?: string
   read: () => Promise<T>
+  /** Called at once with each changed row. A deleted row has only its key. */
+  onChange?: (row: Row) => void
   /** Takes each change of what is known, such as `(change) => store.set(cell, change)`. */
   publish: (change: KnownChange<T>) => void
   /** The list ends when this is aborted, at the end of the session. */
@@ -20,7 +23,7 @@ interface LiveQuery<T> {
  * A list that follows its table. It is read at once, after every change, and whenever the channel has (re)connected,
  * since changes in between are lost. A failed request keeps what was published.
  */
-export function liveQuery<T>({ client, table, filter, read, publish, ended }: LiveQuery<T>): {
+export function liveQuery<T>({ client, table, filter, read, onChange, publish, ended }: LiveQuery<T>): {
   /** Reads now, without waiting for a change. */
   refresh: () => Promise<void>
   stop: () => void
@@ -31,7 +34,7 @@ export function liveQuery<T>({ client, table, filter, read, publish, ended }: Li
     const value = await attempt(`[liveQuery] ${table} was not read: `, read)
     if (!watch.isStopped() && isNews()) publish((known) => Known.after(known, value))
   }
-  const watch = watchTable({ client, table, filter, catchUp: refresh, ended })
+  const watch = watchTable({ client, table, filter, onChange, catchUp: refresh, ended })
   void refresh()
   return { refresh, stop: watch.stop }
 }
