@@ -127,7 +127,7 @@ test('an update is demanded once it is published, and a version that was refused
     const json = Array.isArray(rows) ? rows.map((row) => ({ ...row, ...stored })) : { ...rows, ...stored }
     await route.fulfill({ response: answer, json })
   })
-  let published = '1.0.9'
+  let published = '98.1'
   const firstPage = () => ({ body: `<meta name="version" content="${published}">`, contentType: 'text/html' })
   await page.route('**/?published', (route) => route.fulfill(firstPage()))
   await openAdminTab(page, 'الإعدادات')
@@ -141,17 +141,17 @@ test('an update is demanded once it is published, and a version that was refused
   await message(page, 'فشل حفظ إعدادات التحديث: الإصدار المستهدف غير صالح')
   expect(await demand.isChecked()).toBe(false)
   // This phone still runs the version before.
-  await push('١.٠.٩')
+  await push('٩٨.١')
   await message(page, 'تم تفعيل التحديث الإجباري!')
-  await push('9.9')
-  await page.getByText('الإصدار 9.9 أحدث من الإصدار المنشور (1.0.9)').waitFor()
+  await push('99')
+  await page.getByText('الإصدار 99 أحدث من الإصدار المنشور (98.1)').waitFor()
   await press(page, 'إلغاء')
   expect(await demand.isChecked()).toBe(true)
   await demand.tap()
   await message(page, 'تم تعطيل التحديث الإجباري')
-  expect(stored).toMatchObject({ latest_version: '1.0.9', is_force_update: false })
+  expect(stored).toMatchObject({ latest_version: '98.1', is_force_update: false })
 
-  published = '1.0.8'
+  published = '98'
   await demand.tap()
   await press(page, 'إلغاء')
   await expect.poll(() => demand.isChecked()).toBe(false)
