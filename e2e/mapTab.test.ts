@@ -67,15 +67,15 @@ test('without a region the map says what to do; then a house is found, tapped on
   await page.getByRole('button', { name: 'ابحث عن منزل...' }).tap()
   await page.getByRole('button', { name: 'تصفية النتائج' }).tap()
   expect(await barriers(page)).toEqual([])
-  // A chip says more than what was typed before it, and its price shows in the same field.
+  // A chip says more than what was typed before it, and its price shows in the same field: as a text if it is a limit.
   const highest = page.getByLabel(/الحد الأقصى/).first()
-  for (const [choice, price] of [
-    ['0 — 2,000', '2000'],
-    ['RESET', '50000000'],
+  for (const [choice, price, text] of [
+    ['0 — 2,000', '2000', '2000'],
+    ['RESET', '50000000', ''],
   ]) {
     await highest.fill('٩٠٠٠')
     await page.getByRole('button', { name: choice, exact: true }).tap()
-    await expect.poll(() => highest.inputValue()).toBe('')
+    await expect.poll(() => highest.inputValue()).toBe(text)
     expect(await highest.getAttribute('placeholder')).toBe(price)
   }
   await page.goBack()

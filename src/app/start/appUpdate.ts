@@ -5,14 +5,13 @@ import { errorText } from '../../core/tools/attempt.ts'
 import { log } from '../../core/tools/log.ts'
 import { layers, layersCell } from '../navigation/layers.ts'
 import { addHasDataCell } from '../shell/shellCells.ts'
+import { readPublishedPage } from './publishedPage.ts'
 
 const storeAddress: string = import.meta.env.VITE_STORE_URL ?? ''
 const checkEvery = 60 * 60 * 1000
 const longAbsence = 60 * 1000
 /** The longest time that the browser takes to change over to a new build. */
 const longestRest = 40 * 1000
-/** The longest time to ask the site which build it has. */
-const patience = 8000
 
 declare global {
   /** Defined in index.html, which needs it before any script of the app is there. */
@@ -97,9 +96,7 @@ export const appUpdate = {
  */
 async function isGone(script: HTMLScriptElement): Promise<boolean> {
   if (navigator.serviceWorker?.controller) return !(await caches.match(script.src))
-  const answer = await fetch('/', { cache: 'no-store', signal: AbortSignal.timeout(patience) })
-  const page = new DOMParser().parseFromString(await answer.text(), 'text/html')
-  const newest = page.querySelector<HTMLScriptElement>('script[type=module]')
+  const newest = (await readPublishedPage()).querySelector<HTMLScriptElement>('script[type=module]')
   return newest !== null && newest.src !== script.src
 }
 

@@ -69,6 +69,9 @@ const modeFilters = (listingMode: ListingMode) => ({
   saleKind: 'all' as const,
 })
 
+/** Orders that the list of rentals lacks. */
+const saleOrders = ['trust_desc', 'area_desc', 'area_asc']
+
 export const ListFilters = {
   none(listingMode: ListingMode): ListFilters {
     return {
@@ -86,7 +89,8 @@ export const ListFilters = {
   },
 
   withMode(filters: ListFilters, listingMode: ListingMode): ListFilters {
-    return { ...filters, ...modeFilters(listingMode) }
+    const isLacking = listingMode === 'rent' && saleOrders.includes(filters.sortKey)
+    return { ...filters, ...modeFilters(listingMode), sortKey: isLacking ? 'recent' : filters.sortKey }
   },
 
   /** True if the filters hide houses of this mode, or change their order. A typed search doesn't count. */

@@ -1,0 +1,14 @@
+/** The longest time to wait for the site. */
+const patience = 8000
+
+/** The first page as the site serves it now. With a question mark no copy on the device stands in for it. */
+export async function readPublishedPage(): Promise<Document> {
+  const answer = await fetch('/?published', { cache: 'no-store', signal: AbortSignal.timeout(patience) })
+  return new DOMParser().parseFromString(await answer.text(), 'text/html')
+}
+
+/** The version that everybody gets who updates now. This phone may still run an older one. */
+export async function readPublishedVersion(): Promise<string> {
+  const page = await readPublishedPage()
+  return page.querySelector<HTMLMetaElement>('meta[name=version]')?.content ?? import.meta.env.INSTALLED_VERSION
+}
