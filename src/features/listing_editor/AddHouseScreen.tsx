@@ -39,7 +39,7 @@ const nothingRefused = { step: -1, tries: 0 }
 /** The owner's way to a new listing: one small page after another, kept on the phone until it is online. */
 export function AddHouseScreen() {
   const store = useStore()
-  const { form: draft, change, changeHere, forget } = useKeptForm(newListingForm, emptyDraft)
+  const { form: draft, latest, change, changeHere, forget } = useKeptForm(newListingForm, emptyDraft)
   const owner = useAtomValue(planStateCell)
   const publishing = useAtomValue(publishingCell)
   const isShown = useIsShown()
@@ -121,7 +121,7 @@ export function AddHouseScreen() {
               label: 'نشر الإعلان',
               icon: PublishIcon,
               isBusy: publishing !== 'none',
-              onTap: () => void publish(store, { draft, change, forget: end, isShown }),
+              onTap: () => void publish(store, { draft, latest, change, forget: end, isShown }),
             }
           : undefined
       }

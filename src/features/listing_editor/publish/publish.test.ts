@@ -42,7 +42,7 @@ async function phoneOf({ id, name, app }: Resident, filled: ListingDraft = renta
     draft = emptyDraft
   }
   return {
-    press: () => publish(store, { draft, change, forget, isShown: () => true }),
+    press: () => publish(store, { draft, latest: () => draft, change, forget, isShown: () => true }),
     type: (fields: Partial<ListingDraft>) => change((latest) => ListingDraft.told(latest, fields)),
     draft: () => draft,
     store,
