@@ -115,6 +115,7 @@ export function AddHouseScreen() {
           : undefined
       }
       isSending={publishing === 'sending'}
+      hasPhotosToSend
       missing={refused.step === currentStep ? missing.map(({ field }) => field) : []}
       refusals={refused.tries}
     >

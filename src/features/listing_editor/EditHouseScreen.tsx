@@ -119,7 +119,8 @@ function ListingEditor({ house }: { house: House }) {
           ? { label: 'حفظ التغييرات', icon: SaveIcon, isBusy: isSaving, onTap: () => void save() }
           : undefined
       }
-      isSending={isSaving && form.newPhotos.length > 0}
+      isSending={isSaving}
+      hasPhotosToSend={form.newPhotos.length > 0}
       isAlone
     >
       <div className={styles.sections}>{step && <step.Step house={house} draft={form} change={change} />}</div>
