@@ -102,6 +102,9 @@ test('what was stored although its answer got lost is stored once, and can be ta
 test('nothing is written to a listing that cannot be read, and its owner learns when it is gone', async () => {
   const { owner, id } = await offer('نادية')
   const save = await openEditor(owner, id)
+  vi.stubGlobal('navigator', { onLine: false })
+  expect([await save({ price: '4000' }), told()]).toEqual([false, 'تعذّر الاتصال — تحقق من اتصالك بالإنترنت'])
+  vi.stubGlobal('navigator', { onLine: true })
   const { fetch } = globalThis
   vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) => {
     const isReading = String(request[0]).includes('/v1/houses') && request[1]?.method === 'GET'

@@ -1,5 +1,6 @@
 import { showErrorSnackBar, showSuccessSnackBar } from '../../../app/messages/snackBars.ts'
 import { failureAfter } from '../../../core/backend/failureText.ts'
+import { needNetwork } from '../../../core/backend/needNetwork.ts'
 import { type Store, sessionEndCell } from '../../../core/backend/session.ts'
 import { heldHousesControllerCell } from '../../../core/houses/HeldHousesController.ts'
 import type { House } from '../../../core/houses/House.ts'
@@ -41,18 +42,19 @@ export async function saveEditedListing(store: Store, edit: Edit): Promise<boole
   const lacking = lackingIn(house, form)
   if (lacking) return refuse(lacking)
 
-  const userId = store.get(currentUserCell)?.id
-  if (userId) await store.get(planControllerCell).refreshFromDB(userId)
-  const user = store.get(currentUserCell)
-  if (user?.isFrozen) return refuse(`حسابك مجمد: ${user.frozenReason || 'لا يمكنك تعديل الإعلانات'}`)
-
-  const owner = store.get(planStateCell)
-  const limit = listingPhotoLimit(owner, form, house)
-  if (form.newPhotos.length > 0 && chosenPhotos(owner, form, house).length > limit) {
-    await showPlanLimitDialog(photosFull(limit, 'قم بالترقية أو أزل الصور الزائدة.'))
-    return false
-  }
   try {
+    needNetwork()
+    const userId = store.get(currentUserCell)?.id
+    if (userId) await store.get(planControllerCell).refreshFromDB(userId)
+    const user = store.get(currentUserCell)
+    if (user?.isFrozen) return refuse(`حسابك مجمد: ${user.frozenReason || 'لا يمكنك تعديل الإعلانات'}`)
+
+    const owner = store.get(planStateCell)
+    const limit = listingPhotoLimit(owner, form, house)
+    if (form.newPhotos.length > 0 && chosenPhotos(owner, form, house).length > limit) {
+      await showPlanLimitDialog(photosFull(limit, 'قم بالترقية أو أزل الصور الزائدة.'))
+      return false
+    }
     const photos = await sendPhotos(store, edit)
     await write(store, edit, photos)
     if (photos.lost) showSuccessSnackBar(`تم حفظ التغييرات — تعذر رفع ${photos.lost} صورة`, 'var(--warning)')
