@@ -84,3 +84,10 @@ const admin: TabSet = {
 }
 
 export const tabSets = { client, owner, admin }
+
+const placeOf = ({ tabs }: TabSet, name: PageAddress['name']) => tabs.findIndex(({ page }) => page.name === name)
+
+/** The tabs that screens lead to, by their place in the bar. */
+export const housesTab = placeOf(client, 'clientHouses')
+export const ownerHomeTab = placeOf(owner, 'ownerHome')
+export const newListingTab = placeOf(owner, 'addHouse')
