@@ -86,7 +86,13 @@ export function TaveloShell({ adminMode: isAdmin, askForName }: PageParameters['
   return (
     <div className={styles.shell}>
       {/* The keyboard reaches it before the page, which may be a list without end. */}
-      <FloatingNavBar selectedIndex={current} items={items} onSelect={switchTab} accentColor={accentColor} />
+      <FloatingNavBar
+        selectedIndex={current}
+        items={items}
+        onSelect={switchTab}
+        accentColor={accentColor}
+        fadesPage={!tabs[current]?.reachesEdge}
+      />
       {tabs.map(({ page }, index) => (
         <TabPage
           key={JSON.stringify(page)}
