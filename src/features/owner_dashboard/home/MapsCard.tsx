@@ -15,12 +15,11 @@ import { SweepingLine } from './SweepingLine.tsx'
 
 /**
  * Whether the phone has a map, which the owner needs to set the place of a listing. Until the maps' folder was read the
- * card says nothing, but has its full height.
+ * card says nothing, but is as high as it will be with a map.
  */
 export function MapsCard() {
   const maps = useAtomValue(regionFilesCell, { store: deviceStore })
-  const length = maps?.length ?? 0
-  const isReady = length > 0
+  const isReady = maps?.length !== 0
   const color = isReady ? 'var(--success)' : 'var(--warning)'
   const Icon = isReady ? ReadyIcon : MissingIcon
 
@@ -33,7 +32,7 @@ export function MapsCard() {
             <Icon width={24} height={24} />
           </span>
           <span className={styles.texts}>
-            <strong>{length} مناطق محملة</strong>
+            <strong>{maps?.length} مناطق محملة</strong>
             <span className={isReady ? styles.ready : styles.missing}>
               {isReady ? 'الخرائط جاهزة للاستخدام' : 'حمّل خريطة لاستخدام منتقي الموقع'}
             </span>
