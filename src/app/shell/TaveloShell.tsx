@@ -117,7 +117,8 @@ function useRequestedTab(first: number) {
     setCurrent(requested)
     setRequested(null)
   }, [requested, setRequested])
-  return [current, setCurrent] as const
+  // The requested one shows at once: no other page is created on the way.
+  return [requested ?? current, setCurrent] as const
 }
 
 async function closeApp(): Promise<void> {
