@@ -12,9 +12,6 @@ const trouble = /^(PGRST00[0-3]|(08|40|53|55|57|58|XX)...)$/
 const hasCode = (error: unknown): error is Refusal =>
   typeof error === 'object' && error !== null && 'code' in error && typeof error.code === 'string' && error.code !== ''
 
-/** The backend has answered, but decided nothing. */
-export const isTrouble = (error: unknown): boolean => hasCode(error) && trouble.test(error.code)
-
 /** The backend has said no, and will say so again. */
 export const isRefusal = (error: unknown): error is Refusal => hasCode(error) && !trouble.test(error.code)
 

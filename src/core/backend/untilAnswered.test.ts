@@ -10,17 +10,16 @@ const trouble = { code: '57014', message: 'canceling statement due to statement 
 const refusal = { code: '42501', message: 'permission denied' }
 
 test.each([
-  ['a day without a network', true, lost, 24],
-  ['an hour of trouble', true, trouble, 1],
-  ['three hours of trouble', false, trouble, 3],
-  ['a refusal', false, refusal, 1],
-])('after %s a step that must not get lost is done: %s', async (_, isDone, failure, hours) => {
-  const end = Date.now() + hours * hour
+  ['a day without a network', true, lost],
+  ['a day of trouble', true, trouble],
+  ['a refusal', false, refusal],
+])('after %s a step that must not get lost is done: %s', async (_, isDone, failure) => {
+  const end = Date.now() + 24 * hour
   const step = async () => {
     if (Date.now() < end) throw failure
     return 'done'
   }
   const outcome = untilAnswered(new AbortController().signal, step).catch((error) => error)
-  await vi.advanceTimersByTimeAsync((hours + 1) * hour)
+  await vi.advanceTimersByTimeAsync(25 * hour)
   expect(await outcome).toBe(isDone ? 'done' : failure)
 })

@@ -1,10 +1,8 @@
 import { AppError } from '../tools/AppError.ts'
-import { isRefusal, isTrouble } from './refusals.ts'
+import { isRefusal } from './refusals.ts'
 
 const firstPause = 2000
 const longestPause = 60_000
-/** A backend that is still in trouble after so many tries, which take more than an hour, may never do this step. */
-const mostTroubles = 80
 
 /**
  * Runs a step again and again until the backend has done or refused it: for what nobody waits for, but must not get
@@ -12,15 +10,12 @@ const mostTroubles = 80
  * session.
  */
 export async function untilAnswered<T>(ended: AbortSignal, step: () => Promise<T>): Promise<T> {
-  let troubles = 0
   for (let pause = firstPause; ; pause = Math.min(pause * 2, longestPause)) {
     ended.throwIfAborted()
     try {
       return await step()
     } catch (error) {
       if (isRefusal(error) || error instanceof AppError) throw error
-      if (isTrouble(error)) troubles += 1
-      if (troubles > mostTroubles) throw error
     }
     await new Promise((resolve) => setTimeout(resolve, pause))
   }
