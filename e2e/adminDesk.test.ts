@@ -115,6 +115,49 @@ test('what an admin saves leaves alone what another has stored meanwhile', async
   expect(await stored()).toEqual(['0022', '', holder])
 })
 
+test('an update is demanded once it is published, and a version that was refused is stored nowhere', async () => {
+  const page = await openApp()
+  // The backend itself never hears of the demand: it would stop all other tests.
+  const stored: Record<string, unknown> = {}
+  await page.route('**/rest/v1/*admin_settings?*', async (route) => {
+    const isWrite = route.request().method() === 'PATCH'
+    if (isWrite) Object.assign(stored, route.request().postDataJSON())
+    const answer = await route.fetch(isWrite ? { postData: { is_force_update: false } } : {})
+    const rows = await answer.json()
+    const json = Array.isArray(rows) ? rows.map((row) => ({ ...row, ...stored })) : { ...rows, ...stored }
+    await route.fulfill({ response: answer, json })
+  })
+  let published = '98.1'
+  const firstPage = () => ({ body: `<meta name="version" content="${published}">`, contentType: 'text/html' })
+  await page.route('**/?published', (route) => route.fulfill(firstPage()))
+  await openAdminTab(page, 'الإعدادات')
+  const demand = page.getByRole('switch', { name: 'التحديث الإجباري مفعّل' })
+  const push = async (version: string) => {
+    await page.getByLabel('الإصدار المستهدف').fill(version)
+    await press(page, 'حفظ ودفع التحديث')
+  }
+
+  await demand.tap()
+  await message(page, 'فشل حفظ إعدادات التحديث: الإصدار المستهدف غير صالح')
+  expect(await demand.isChecked()).toBe(false)
+  // This phone still runs the version before.
+  await push('٩٨.١')
+  await message(page, 'تم تفعيل التحديث الإجباري!')
+  await push('99')
+  await page.getByText('الإصدار 99 أحدث من الإصدار المنشور (98.1)').waitFor()
+  await press(page, 'إلغاء')
+  expect(await demand.isChecked()).toBe(true)
+  await demand.tap()
+  await message(page, 'تم تعطيل التحديث الإجباري')
+  expect(stored).toMatchObject({ latest_version: '98.1', is_force_update: false })
+
+  published = '98'
+  await demand.tap()
+  await press(page, 'إلغاء')
+  await expect.poll(() => demand.isChecked()).toBe(false)
+  expect(stored.is_force_update).toBe(false)
+})
+
 test('after an admin has left his phone, nobody finds anything of his', async () => {
   const page = await openApp()
   await openAdminTab(page, 'الإعدادات')

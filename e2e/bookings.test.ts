@@ -28,6 +28,11 @@ async function chooseDays(page: Page): Promise<void> {
   // The page below has a calendar too, and is out of sight in a moment.
   await expect.poll(() => button(page, 'الشهر التالي').count()).toBe(1)
   await button(page, 'الشهر التالي').tap()
+  await chooseNights(page)
+}
+
+/** Three nights in the month on show. */
+async function chooseNights(page: Page): Promise<void> {
   await page.getByRole('button', { name: /^10 / }).tap()
   await page.getByRole('button', { name: /^13 / }).tap()
 }
@@ -70,6 +75,11 @@ test('a guest books with one thumb; the owner accepts, takes it back and refuses
   // The phone takes the memory of the page.
   await guest.reload()
   await guest.getByText('36900 د.ج').waitFor()
+  // Who takes the days back stays in their month.
+  const arrival = await guest.getByText(/^10\/\d+\/\d{4}$/).innerText()
+  await button(guest, 'إلغاء التحديد').tap()
+  await chooseNights(guest)
+  await guest.getByText(arrival, { exact: true }).waitFor()
   await goOn(guest)
   expect(await guest.getByLabel('الاسم الكامل').inputValue()).toBe(guestName)
   await goOn(guest)

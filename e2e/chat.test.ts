@@ -250,6 +250,8 @@ test('of two open stays the one is cancelled that the guest chooses, and then th
   await guest.getByRole('button', { name: 'إلغاء الحجز' }).tap()
   await expect.poll(open).toEqual([sooner])
 
+  // A tap while the button is still turning does nothing.
+  await expect.poll(() => cancel.getAttribute('aria-busy')).toBe('false')
   await cancel.tap()
   await guest.getByRole('dialog').getByText('2 ليالي').waitFor()
   expect(await choice.count()).toBe(0)

@@ -64,6 +64,11 @@ test('a client looks for a plot, narrows the search, and gets everything back wi
   await sheet.getByRole('button', { name: 'تطبيق' }).tap()
   await expect.poll(() => cards(page).count()).toBe(1)
   await cards(page).getByText('صناعي', { exact: true }).waitFor()
+  // What holds can be deleted.
+  await openFilters(page)
+  expect(await sheet.getByLabel('السعر الأقصى').inputValue()).toBe('49000000')
+  await page.goBack()
+  await sheet.waitFor({ state: 'detached' })
 
   await searchField(page).fill('قصر في القمر')
   await page.getByRole('button', { name: 'مسح الفلاتر' }).tap()

@@ -163,13 +163,13 @@ test('a user changes his name once a week, his photo, his password and his side'
   const main = page.getByRole('main')
 
   const newName = page.getByRole('textbox', { name: 'اسمك الجديد' })
-  await page.getByRole('button', { name: 'مستخدم، تغيير الاسم' }).tap()
-  await newName.fill(' عبد الرحمان ')
   const refusal = { code: '42501', message: 'new row violates row-level security policy' }
-  // The app may still be reading the record.
+  // The app may still be reading the record. A route holds a moment after it was set.
   await page.route('**/app_users*', (route) =>
     route.request().method() === 'PATCH' ? route.fulfill({ status: 403, json: refusal }) : route.continue(),
   )
+  await page.getByRole('button', { name: 'مستخدم، تغيير الاسم' }).tap()
+  await newName.fill(' عبد الرحمان ')
   await page.keyboard.press('Enter')
   await readMessage(page, 'فشل تحديث الاسم: لا يسمح حسابك بذلك الآن')
   await page.unroute('**/app_users*')

@@ -1,14 +1,15 @@
 /** All that a tap can decide something on. One beside them may close the page, sheet or dialog that it hits. */
 const controls = 'a, button, canvas, input, label, select, summary, textarea, [role=button], [role=tab], [data-phase]'
 
-/** A thumb that taps twice hits about the same point. */
+/** Two taps of one thumb land at most so many pixels apart. */
 const reach = 40
-/** So long nobody has seen what has come under his thumb, and the taps of a row follow each other. */
+/** Nobody reacts sooner to what has just come under the thumb. A tap before that was meant for what lay there. */
 const pause = 400
-/** Who sees nothing happen taps more slowly. */
+/** People who see nothing happen tap again more slowly. */
 const pauseWhileWaiting = 1000
-/** An answer may come as late as this. Until then the app looks in this pace whether it has. */
+/** A tap is remembered for so long, since its answer may come late. */
 const patience = 15_000
+/** How often the app looks meanwhile whether something else has come under the thumb. */
 const pace = 100
 
 interface Tap {
@@ -75,13 +76,11 @@ function watch(tap: Tap): void {
   if (tap !== last) return
   look(tap)
   if (performance.now() - tap.time < patience) setTimeout(watch, pace, tap)
+  else forget()
 }
 
 function look(tap: Tap): void {
-  if (!tap.hasWaited && isWaiting(tap)) {
-    tap.hasWaited = true
-    rest(tap, pauseWhileWaiting)
-  }
+  tap.hasWaited ||= isWaiting(tap)
   const met = controlAt(tap.x, tap.y)
   if (met !== tap.met) rest(tap, pause)
   tap.met = met

@@ -160,7 +160,10 @@ create index houses_owner on public.houses (owner_id);
 create index houses_plan_end on public.houses (plan_expires_at) where is_enabled;
 create index houses_off on public.houses (disabled_at) where not is_enabled;
 
--- Promoted ones come first in every order that clients choose.
+-- Promoted ones come first in every order that clients choose. In the usual one the search strength that owners pay for
+-- comes next, then the views: `search_rank` of `listed_houses`.
+create index houses_by_rank on public.houses
+  (is_vip desc, featured desc, ((boost_score::bigint << 32) + views) desc, id) where is_enabled;
 create index houses_by_views on public.houses (is_vip desc, featured desc, views desc, id) where is_enabled;
 create index houses_by_price on public.houses (is_vip desc, featured desc, price, id) where is_enabled;
 create index houses_by_price_down on public.houses (is_vip desc, featured desc, price desc, id) where is_enabled;
@@ -168,7 +171,8 @@ create index houses_by_trust on public.houses (is_vip desc, featured desc, listi
 create index houses_by_area on public.houses (is_vip desc, featured desc, coalesce(area_sqm, 0), id) where is_enabled;
 create index houses_by_area_down on public.houses (is_vip desc, featured desc, coalesce(area_sqm, 0) desc, id)
   where is_enabled;
-create index houses_sold on public.houses (is_vip desc, featured desc, views desc, id) where is_sold;
+create index houses_sold on public.houses
+  (is_vip desc, featured desc, ((boost_score::bigint << 32) + views) desc, id) where is_sold;
 create index houses_search on public.houses using gin (search extensions.gin_trgm_ops) where is_enabled;
 
 alter table public.houses enable row level security;

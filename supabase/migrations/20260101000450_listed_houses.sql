@@ -17,6 +17,8 @@ select
   bank_loan_eligible, installment_available, number_of_facades, frozen_at, archived_at,
   -- The next page begins behind this value of the last row, so it is never missing.
   coalesce(area_sqm, 0) as area_sqm,
+  -- Strength before views, in one number as its index has it.
+  (boost_score::bigint << 32) + views as search_rank,
   search,
   -- A house still counts as taken on the day on which its guest leaves. Dear to read: only ask for it to narrow a list.
   id in (

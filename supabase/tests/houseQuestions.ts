@@ -27,6 +27,7 @@ const has = (...words: string[]) => words.map((word) => `${texts} like '%${word}
 
 const ofBoth: Record<string, Part> = {
   all: [{}, 'true'],
+  'the most viewed first': [{ sortKey: 'views' }, 'true', 'views desc'],
   'the cheapest first': [{ sortKey: 'price_asc' }, 'true', 'price'],
   'the dearest first': [{ sortKey: 'price_desc' }, 'true', 'price desc'],
   'a country': [{ countryFilter: 'تونس' }, `country = 'تونس'`],
@@ -96,7 +97,7 @@ const combinations = {
 
 function questionsOf(mode: 'rent' | 'buy', parts: [string, Part][]): Question[] {
   const kind = mode === 'rent' ? '=' : '<>'
-  return parts.map(([name, [filters, where, order = 'views desc']]) => ({
+  return parts.map(([name, [filters, where, order = 'boost_score desc, views desc']]) => ({
     name: `${mode === 'rent' ? 'to rent' : 'for sale'}: ${name}`,
     filters: { ...ListFilters.none(mode), ...filters },
     sql: `select id::text from houses where ${isOn(filters)} and ${onOffer} and listing_type ${kind} 'rent' and (${where})

@@ -69,6 +69,20 @@ test('every filter, search and order gives what the table holds, page after page
   expect(found).toBeGreaterThan(houseQuestions.length * 0.8)
 })
 
+test('among houses that are seen as often, those of the larger plans come first', async () => {
+  for (const plan of ['Standard', 'Agency', 'Free', 'Pro', 'Starter']) {
+    const owner = await world.person(plan, { subscription_plan: plan, plan_expires_at: '2099-01-01' })
+    const house = { owner_id: owner.id, title: 'five plans', owner_plan_name: plan }
+    await owner.app.from('houses').insert(house).throwOnError()
+  }
+  const filters = { ...ListFilters.none('rent'), searchQuery: 'five plans' }
+  const answered = await service.getHouses(filters)
+  const known = filterHouses([...answered].reverse(), filters, () => undefined)
+  for (const houses of [answered, known]) {
+    expect(houses.map((house) => house.ownerName)).toEqual(['Agency', 'Pro', 'Standard', 'Starter', 'Free'])
+  }
+})
+
 test('every choice that the filter sheet offers finds houses, as the phone does', async () => {
   const { houses, statusOf } = await readListed()
   const offered = {

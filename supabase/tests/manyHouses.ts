@@ -12,7 +12,8 @@ export async function manyHouses(pg: PGlite, count: number): Promise<void> {
 
     create temporary table new_owners as
     select gen_random_uuid() as id, number, jsonb_build_object(
-      'name', 'Custom', 'houses', 10000, 'hasVIPMarker', number % 20 = 0, 'hasPrioritySearch', number % 10 = 0
+      'name', 'Custom', 'houses', 10000, 'hasVIPMarker', number % 20 = 0, 'hasPrioritySearch', number % 10 = 0,
+      'boostScore', 25 * (number % 4)
     ) as plan
     from generate_series(1, 40) as number;
     insert into auth.users (id, email) select id, id || '@example.org' from new_owners;
@@ -37,7 +38,7 @@ export async function manyHouses(pg: PGlite, count: number): Promise<void> {
       guest_type, views, area_sqm, listing_trust_score, is_sold, is_trusted, is_enabled, frozen_at, status,
       property_type_sell, land_type, legal_status, transaction_type, bank_loan_eligible, installment_available,
       property_type, baths, max_guests, rating, distance,
-      cover_image_url, lat, lng, created_at, owner_plan_name, plan_expires_at, is_vip, featured
+      cover_image_url, lat, lng, created_at, owner_plan_name, plan_expires_at, is_vip, featured, boost_score
     )
     select
       owner_id, 'مالك', concat_ws(' ', kind, trait, case when luck < 0.001 then 'قَصْرُ الأميرة' end), listing_type, wilaya,
@@ -64,7 +65,8 @@ export async function manyHouses(pg: PGlite, count: number): Promise<void> {
       pg_temp.one_of('{apartment,villa,studio,room}'), 1 + floor(random() * 5)::int, 1 + floor(random() * 12)::int,
       round((5 * random())::numeric, 1), floor(1000 * random())::text, '/cover-' || number || '.webp', 36 + random(), 3 + random(),
       now() - random() * interval '300 days', 'Custom', now() + case when luck > 0.99 then -1 else 1 end * interval '1 year',
-      (plan -> 'hasVIPMarker')::boolean, (plan -> 'hasPrioritySearch')::boolean
+      (plan -> 'hasVIPMarker')::boolean, (plan -> 'hasPrioritySearch')::boolean,
+      (plan -> 'boostScore')::int
     from new_houses;
 
     insert into bookings (house_id, guest_id, owner_id, check_in, check_out, status)

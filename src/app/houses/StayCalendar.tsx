@@ -39,6 +39,11 @@ export function StayCalendar({ days, selection, onTap, onClear, endsOnTaken = fa
     if (isSame(day, checkIn)) return 'end'
     return checkIn && checkOut && checkIn < day && day < checkOut ? 'between' : 'free'
   }
+  function clear(): void {
+    // The month on show may be there only because the stay begins in it.
+    setMonth(month)
+    onClear()
+  }
   const mayEndOn = (day: Date) => !!checkIn && !checkOut && checkIn < day && !leadsOver(checkIn, day, isTaken)
 
   if (reading === 'failed') return <SectionNotRead contents="التوافر" onRetry={readAgain} />
@@ -57,7 +62,7 @@ export function StayCalendar({ days, selection, onTap, onClear, endsOnTaken = fa
           {(day) => <CalendarDay day={day} state={stateOf(day)} isToday={isSame(day, today)} onTap={onTap} />}
         </MonthGrid>
       </div>
-      <SelectionBanner selection={selection} onClear={onClear} hint={hint} />
+      <SelectionBanner selection={selection} onClear={clear} hint={hint} />
     </div>
   )
 }

@@ -20,12 +20,12 @@ async function untilNothingIsAwaited(): Promise<void> {
   while (!isInstalled() && isAwaitingSomething()) await new Promise((resolve) => setTimeout(resolve, pause))
 }
 
-/** All files are on the device then, and take nothing from the line. */
+/** The files of an installed app come from the device, not over the network. */
 const isInstalled = () => Boolean(navigator.serviceWorker?.controller)
 
 /**
- * True while a page is being opened, or something in sight still has to come. A button waits for a short answer only,
- * and the page that follows may be the very one that is being prepared.
+ * True while a page is being opened, or something in sight is still loading. The spinner of a button doesn't count: the
+ * wait is short, and the page that it leads to may be the next one to be fetched here.
  */
 const isAwaitingSomething = () =>
   deviceStore.get(slowPagesCell) > 0 ||

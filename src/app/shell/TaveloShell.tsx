@@ -24,10 +24,8 @@ import {
 } from './shellCells.ts'
 import { TabPage } from './TabPage.tsx'
 import styles from './TaveloShell.module.css'
-import { tabSets } from './tabSets.ts'
+import { housesTab, newListingTab, ownerHomeTab, tabSets } from './tabSets.ts'
 import { useAdminRole } from './useAdminRole.ts'
-
-const newListingTab = 1
 
 /** The home of a signed-in user: six tabs for a client, an owner or an admin. */
 export function TaveloShell({ adminMode: isAdmin, askForName }: PageParameters['taveloShell']) {
@@ -36,7 +34,7 @@ export function TaveloShell({ adminMode: isAdmin, askForName }: PageParameters['
   useAtomValue(bookingWatcherCell)
   const isOwner = useAtomValue(currentModeCell) === 'renter'
   const badges = useAtomValue(isAdmin ? noBadgesCell : badgesCell)
-  const [chosen, setCurrent] = useRequestedTab(isOwner ? 0 : 1)
+  const [chosen, setCurrent] = useRequestedTab(isOwner ? ownerHomeTab : housesTab)
   const { tabs, accentColor } = tabSets[isAdmin ? 'admin' : isOwner ? 'owner' : 'client']
   // An owner's tab may have no page in the shell after the user has become a client again.
   const current = !tabs[chosen] || tabs[chosen].opensPage ? 0 : chosen
@@ -58,7 +56,8 @@ export function TaveloShell({ adminMode: isAdmin, askForName }: PageParameters['
   }, [leavesAdmin, setLeavesAdmin])
 
   function switchTab(index: number): void {
-    if (tabs[index]?.opensPage) void openPage('qrScanner')
+    const tab = tabs[index]
+    if (tab?.opensPage) void openPage(tab.page.name, tab.page.parameters)
     else setCurrent(index)
   }
 
@@ -79,15 +78,21 @@ export function TaveloShell({ adminMode: isAdmin, askForName }: PageParameters['
     if (store.get(addOpenedFromClientCell)) {
       store.set(addOpenedFromClientCell, false)
       store.get(authControllerCell).setRole('client')
-      setCurrent(1)
-    } else setCurrent(0)
+      setCurrent(housesTab)
+    } else setCurrent(ownerHomeTab)
   }
 
   const items = tabs.map((tab) => ({ ...tab, badgeCount: tab.badge && badges[tab.badge] }))
   return (
     <div className={styles.shell}>
       {/* The keyboard reaches it before the page, which may be a list without end. */}
-      <FloatingNavBar selectedIndex={current} items={items} onSelect={switchTab} accentColor={accentColor} />
+      <FloatingNavBar
+        selectedIndex={current}
+        items={items}
+        onSelect={switchTab}
+        accentColor={accentColor}
+        fadesPage={!tabs[current]?.reachesEdge}
+      />
       {tabs.map(({ page }, index) => (
         <TabPage
           key={JSON.stringify(page)}
@@ -112,7 +117,8 @@ function useRequestedTab(first: number) {
     setCurrent(requested)
     setRequested(null)
   }, [requested, setRequested])
-  return [current, setCurrent] as const
+  // The requested one shows at once: no other page is created on the way.
+  return [requested ?? current, setCurrent] as const
 }
 
 async function closeApp(): Promise<void> {

@@ -5,7 +5,7 @@ import { unreadInRoom } from '../../core/chat/unreadInRoom.ts'
 import { notificationFeedCell, readIdsCell, unreadCountCell } from '../../core/notifications/NotifPolling.ts'
 import { currentUserIdCell } from '../../core/people/AuthController.ts'
 
-/** A screen asks the shell for another tab by writing its index here. */
+/** A screen asks the shell for another tab by writing here its place, which `tabSets.ts` names. */
 export const requestedTabCell = atom<number | null>(null)
 
 /** True when the admin has asked to leave admin mode. */

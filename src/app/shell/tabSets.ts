@@ -26,6 +26,8 @@ export interface Tab {
   readonly badge?: 'messages' | 'profile'
   /** The tab opens its page over the shell instead of within it. */
   readonly opensPage?: boolean
+  /** The page has a map or a bar of its own behind the tab bar. */
+  readonly reachesEdge?: boolean
 }
 
 interface TabSet {
@@ -38,7 +40,7 @@ const page = (name: PageAddress['name'], parameters = {}): PageAddress => ({ nam
 const client: TabSet = {
   accentColor: 'var(--primary)',
   tabs: [
-    { label: 'الخريطة', icon: MapIcon, color: 'var(--primary)', page: page('map') },
+    { label: 'الخريطة', icon: MapIcon, color: 'var(--primary)', page: page('map'), reachesEdge: true },
     { label: 'المنازل', icon: HousesIcon, color: 'var(--secondary)', page: page('clientHouses') },
     {
       label: 'المحادثات',
@@ -57,7 +59,7 @@ const owner: TabSet = {
   accentColor: 'var(--secondary)',
   tabs: [
     { label: 'لوحة التحكم', icon: DashboardIcon, color: 'var(--primary)', page: page('ownerHome') },
-    { label: 'إضافة', icon: AddHomeIcon, color: 'var(--secondary)', page: page('addHouse') },
+    { label: 'إضافة', icon: AddHomeIcon, color: 'var(--secondary)', page: page('addHouse'), reachesEdge: true },
     { label: 'رمز QR', icon: QrCodeIcon, color: 'var(--gold)', page: page('bookingQr') },
     { label: 'الحجوزات', icon: BookingIcon, color: 'var(--gold)', page: page('renterBookings') },
     {
@@ -84,3 +86,10 @@ const admin: TabSet = {
 }
 
 export const tabSets = { client, owner, admin }
+
+const placeOf = ({ tabs }: TabSet, name: PageAddress['name']) => tabs.findIndex(({ page }) => page.name === name)
+
+/** The tabs that screens lead to, by their place in the bar. */
+export const housesTab = placeOf(client, 'clientHouses')
+export const ownerHomeTab = placeOf(owner, 'ownerHome')
+export const newListingTab = placeOf(owner, 'addHouse')

@@ -5,14 +5,13 @@ import { errorText } from '../../core/tools/attempt.ts'
 import { log } from '../../core/tools/log.ts'
 import { layers, layersCell } from '../navigation/layers.ts'
 import { addHasDataCell } from '../shell/shellCells.ts'
+import { parsePage, readPublishedPage } from './publishedPage.ts'
 
 const storeAddress: string = import.meta.env.VITE_STORE_URL ?? ''
 const checkEvery = 60 * 60 * 1000
 const longAbsence = 60 * 1000
 /** The longest time that the browser takes to change over to a new build. */
 const longestRest = 40 * 1000
-/** The longest time to ask the site which build it has. */
-const patience = 8000
 
 declare global {
   /** Defined in index.html, which needs it before any script of the app is there. */
@@ -96,20 +95,20 @@ export const appUpdate = {
  * hosts answer with that page for files that they no longer have.
  */
 async function isGone({ src }: HTMLScriptElement): Promise<boolean> {
-  if (!navigator.serviceWorker?.controller) {
-    return startsOther(await fetch('/', { cache: 'no-store', signal: AbortSignal.timeout(patience) }), src)
-  }
+  if (!navigator.serviceWorker?.controller) return startsOther(await readPublishedPage('/'), src)
   if (await caches.match(src)) return false
-  const storedPage = () => caches.match('/index.html', { ignoreSearch: true })
-  if (await startsOther(await storedPage(), src)) return true
+  const storedPage = async () => {
+    const stored = await caches.match('/index.html', { ignoreSearch: true })
+    return parsePage((await stored?.text()) ?? '')
+  }
+  if (startsOther(await storedPage(), src)) return true
   // The page was stored with a newer build than its own.
   await globalThis.renewFirstPage?.()
   return startsOther(await storedPage(), src)
 }
 
-async function startsOther(firstPage: Response | undefined, src: string): Promise<boolean> {
-  const page = new DOMParser().parseFromString((await firstPage?.text()) ?? '', 'text/html')
-  const script = page.querySelector<HTMLScriptElement>('script[type=module]')
+function startsOther(firstPage: Document, src: string): boolean {
+  const script = firstPage.querySelector<HTMLScriptElement>('script[type=module]')
   return script !== null && script.src !== src
 }
 

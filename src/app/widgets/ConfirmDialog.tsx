@@ -1,14 +1,15 @@
-import type { ComponentType, SVGProps } from 'react'
+import type { ReactNode } from 'react'
 import StarIcon from '~icons/ic/round-star'
+import type { Icon } from '../Icon.ts'
 import { openDialog } from '../navigation/openSheet.ts'
 import { ConfirmActionButton } from './buttons/ConfirmActionButton.tsx'
 import styles from './ConfirmDialog.module.css'
 
 interface Question {
   title: string
-  message: string
+  message: ReactNode
   accentColor: string
-  icon: ComponentType<SVGProps<SVGSVGElement>>
+  icon: Icon
   confirmLabel: string
   /** `null` if the user can only confirm, or go back. */
   cancelLabel?: string | null

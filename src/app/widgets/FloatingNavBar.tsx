@@ -14,12 +14,20 @@ interface FloatingNavBarProps {
   items: readonly NavBarItem[]
   onSelect: (index: number) => void
   accentColor: string
+  /** False if the page has more to show behind the bar than the end of a text. */
+  fadesPage?: boolean
 }
 
 /** The tab bar, floating above the lower edge. */
-export function FloatingNavBar({ selectedIndex, items, onSelect, accentColor }: FloatingNavBarProps) {
+export function FloatingNavBar({ selectedIndex, items, onSelect, accentColor, fadesPage = true }: FloatingNavBarProps) {
   return (
-    <nav className={styles.bar} aria-label="التنقل" style={{ '--accent': accentColor }} dir="rtl">
+    <nav
+      className={styles.bar}
+      data-fades-page={fadesPage}
+      aria-label="التنقل"
+      style={{ '--accent': accentColor }}
+      dir="rtl"
+    >
       {items.map(({ icon: Icon, label, color, badgeCount = 0 }, index) => (
         <button
           key={label}

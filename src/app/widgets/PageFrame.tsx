@@ -1,11 +1,14 @@
-import type { ComponentType, ReactNode, SVGProps } from 'react'
+import type { ReactNode } from 'react'
 import BackIcon from '~icons/ic/round-arrow-forward-ios'
+import type { Icon } from '../Icon.ts'
 import { goBack } from '../navigation/goBack.ts'
 import styles from './PageFrame.module.css'
 
 interface PageFrameProps {
   children?: ReactNode
   title?: string
+  /** Stands in a circle before the title. */
+  titleIcon?: Icon
   showBack?: boolean
   /** Replaces what the back gesture does here. */
   onBack?: () => void
@@ -13,7 +16,7 @@ interface PageFrameProps {
   backKey?: string | number
   actions?: ReactNode
   badgeText?: string
-  badgeIcon?: ComponentType<SVGProps<SVGSVGElement>>
+  badgeIcon?: Icon
   accentColor?: string
   /** A fixed view between the bar and the part that scrolls. */
   header?: ReactNode
@@ -26,7 +29,7 @@ interface PageFrameProps {
 /** The frame of most pages: a bar with a title, and below it the page, which scrolls by itself. */
 export function PageFrame(props: PageFrameProps) {
   const { children, title, showBack = false, onBack, actions, badgeText, badgeIcon: BadgeIcon, header, fills } = props
-  const { accentColor = 'var(--primary)', backKey } = props
+  const { titleIcon: TitleIcon, accentColor = 'var(--primary)', backKey } = props
   const hasBar = showBack || title !== undefined || badgeText !== undefined
 
   return (
@@ -37,6 +40,11 @@ export function PageFrame(props: PageFrameProps) {
             <button key={backKey} type="button" className={styles.back} aria-label="رجوع" onClick={onBack ?? goBack}>
               <BackIcon width={18} height={18} />
             </button>
+          )}
+          {TitleIcon && (
+            <span className={styles.picture}>
+              <TitleIcon width={22} height={22} />
+            </span>
           )}
           <h1 className={styles.title}>{title}</h1>
           {actions}

@@ -133,10 +133,8 @@ export class UserListController {
   }
 
   private async loadStats(ids: readonly string[]): Promise<void> {
-    const known = this.store.get(statsCell)
-    const missing = ids.filter((id) => !known.has(id))
-    if (!missing.length) return
-    const stats = await attempt('Stats load error: ', () => this.store.get(adminUsersServiceCell).getUserStats(missing))
+    if (!ids.length) return
+    const stats = await attempt('Stats load error: ', () => this.store.get(adminUsersServiceCell).getUserStats(ids))
     if (stats && !this.ended.aborted) this.store.set(statsCell, (before) => new Map([...before, ...stats]))
   }
 }

@@ -1,3 +1,4 @@
+import { groupThousands } from '../houses/prices.ts'
 import type { Figures } from './platformStatisticsCell.ts'
 
 /** "2026-01" */
@@ -25,5 +26,5 @@ export const bestMonth = (values: readonly number[]): number => values.lastIndex
 /** "12,500 د.ج", and from a million on "1.5م د.ج" */
 export function formatRevenueDinars(amount: number): string {
   if (amount >= 1e6) return `${(amount / 1e6).toFixed(1)}م د.ج`
-  return `${String(amount).replace(/\B(?=(\d{3})+$)/g, ',')} د.ج`
+  return `${groupThousands(amount)} د.ج`
 }

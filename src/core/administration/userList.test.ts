@@ -48,8 +48,13 @@ test('pages follow each other without a repeated user, and the last of several w
   expect(new Set(names()).size).toBe(names().length)
   expect(store.get(list.listCell)).toMatchObject({ hasMore: false, hasFailed: false })
   expect(names()).toHaveLength(71)
-  await expect.poll(() => store.get(userStatsCell).get(admin.id)).toEqual({ houses: 0, bookings: 0 })
+  const statsOfAdmin = () => store.get(userStatsCell).get(admin.id)
+  await expect.poll(statsOfAdmin).toEqual({ houses: 0, bookings: 0 })
   expect(names()).not.toContain(newcomer.name)
+
+  await world.house(admin, { is_enabled: false })
+  await list.refresh()
+  await expect.poll(statsOfAdmin).toEqual({ houses: 1, bookings: 0 })
 })
 
 test('each page has a search of its own, shows every changed account, and keeps its place when it is read again', async () => {

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { backendClock } from '../device/backendClock.ts'
 import { testClient } from '../testing/testClient.ts'
 import { type BackendClient, createBackendClient } from './BackendClient.ts'
+import { isRefusal } from './refusals.ts'
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -182,8 +183,39 @@ test('what is refused for its token alone is sent again with a new one: after th
   expect([await askForAll(), renewals]).toEqual([30, 4])
 })
 
-test('what somebody asked for who has signed out since is not sent as the next user’s', async () => {
-  const tables = vi.fn()
+test.each([
+  ['answers with errors', async () => new Response(page, { status: 503 })],
+  ['cannot be reached', () => Promise.reject(new TypeError('Failed to fetch'))],
+])(
+  'when the sign-in service %s, nobody is told that he has no right, and it gets little more to do',
+  async (_, fail) => {
+    const service = vi.fn(fail)
+    const { client } = signedInLongAgo(async (input) =>
+      String(input).includes('/auth/')
+        ? service()
+        : Response.json({ code: '42501', message: 'permission denied' }, { status: 401 }),
+    )
+    const errors: unknown[] = []
+    for (let minute = 0; minute < 10; minute += 1) {
+      for (let tap = 0; tap < 6; tap += 1) {
+        void client
+          .from('bookings')
+          .update({})
+          .eq('id', 1)
+          .then(({ error }) => errors.push(error))
+        await pass(10)
+      }
+    }
+    await pass(60)
+    expect(errors).toHaveLength(60)
+    expect(errors.filter(isRefusal)).toEqual([])
+    // The client alone asks nine times in a row, and then waits for a minute.
+    expect(service.mock.calls.length).toBeLessThan(110)
+  },
+)
+
+test('what somebody asked for who has signed out since is not sent as the next user’s, however long it took', async () => {
+  const others = vi.fn()
   const { client } = signedInLongAgo(async (input) => {
     const address = String(input)
     if (address.includes('logout')) return new Response(null, { status: 204 })
@@ -191,15 +223,19 @@ test('what somebody asked for who has signed out since is not sent as the next u
       const id = address.includes('password') ? 'karim' : 'lina'
       return Response.json({ access_token: `of ${id}`, refresh_token: id, expires_in: 3600, user: { id } })
     }
-    tables()
-    await new Promise((resolve) => setTimeout(resolve, 5000))
+    others()
+    await new Promise((resolve) => setTimeout(resolve, address.includes('/storage/') ? 130_000 : 5000))
     return Response.json({ message: 'JWT expired' }, { status: 401 })
   })
-  const booking = Promise.resolve(client.from('bookings').insert({}))
+  const picture = new Blob([new Uint8Array(700_000)])
+  const answers = Promise.all([
+    client.from('bookings').insert({}),
+    client.storage.from('pictures').upload('a.webp', picture),
+  ])
   await pass(1)
   await client.auth.signOut({ scope: 'local' })
   await client.auth.signInWithPassword({ email: 'karim@example.org', password: 'secret-123' })
-  await pass(20)
-  expect((await booking).error).not.toBeNull()
-  expect(tables).toHaveBeenCalledTimes(1)
+  await pass(140)
+  expect(others).toHaveBeenCalledTimes(2)
+  for (const { error } of await answers) expect(error).not.toBeNull()
 })

@@ -27,11 +27,9 @@ export function createBackendClient(
   /** Every request of the client goes through here. */
   async function ask(input: RequestInfo | URL, init?: RequestInit): Promise<Response> {
     const path = String(input)
-    const send = (wishes = init) => fetchWithPatience(input, wishes, options.global?.fetch)
-    let answer = await send()
-    if (path.includes('/auth/v1/')) return readAuthAnswer(answer, path)
-    const headers = await tokens?.improve(answer, init?.headers)
-    if (headers) answer = await send({ ...init, headers })
+    const send = (headers = init?.headers) => fetchWithPatience(input, { ...init, headers }, options.global?.fetch)
+    if (path.includes('/auth/v1/')) return readAuthAnswer(await send(), path)
+    const answer = tokens ? await tokens.send(send, init?.headers) : await send()
     if (path.includes('/rest/v1/')) await hearRefusal(answer, init?.method)
     return answer
   }

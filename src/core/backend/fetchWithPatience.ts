@@ -1,6 +1,9 @@
 /** A request fails after this time without a new byte: a dead connection must not hold up the app. */
 const patience = 15_000
-/** Half of what a poor line carries, in bytes a millisecond. No browser tells how much of a file has left. */
+/**
+ * In bytes per millisecond: half the speed of a poor line. An upload has the time that it would take at this speed, since
+ * browsers don't tell whether a file is still being sent.
+ */
 const slowestLine = 3
 
 /**

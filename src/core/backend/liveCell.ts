@@ -1,6 +1,7 @@
 import { type Atom, atom } from 'jotai/vanilla'
 import type { Known, KnownChange } from './Known.ts'
 import { liveQuery } from './liveQuery.ts'
+import type { Row } from './row.ts'
 import { clientCell, type Store, sessionEndCell, storeCell } from './session.ts'
 
 export interface Following {
@@ -44,12 +45,14 @@ interface LiveList<T> {
   /** Which changes matter, as "user_id=eq.…". Without it all do. */
   readonly filter?: (store: Store) => string
   readonly read: (store: Store) => Promise<T>
+  /** Called with each changed row, before the list is read again. A deleted row has only its key. */
+  readonly onChange?: (store: Store, row: Row) => void
   /** The list is read again when this number changes. */
   readonly tick?: Atom<number>
 }
 
 /** A list that is read again after each change of its table, while a screen shows it. Setting the cell reads it too. */
-export const liveCell = <T>({ table, filter, read, tick }: LiveList<T>) =>
+export const liveCell = <T>({ table, filter, read, onChange, tick }: LiveList<T>) =>
   followingCell<T>(
     (store, publish) =>
       liveQuery({
@@ -57,6 +60,7 @@ export const liveCell = <T>({ table, filter, read, tick }: LiveList<T>) =>
         table,
         filter: filter?.(store),
         read: () => read(store),
+        onChange: (row) => onChange?.(store, row),
         publish,
         ended: store.get(sessionEndCell),
       }),

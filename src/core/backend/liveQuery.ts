@@ -3,6 +3,7 @@ import { Readings } from '../tools/Readings.ts'
 import type { BackendClient } from './BackendClient.ts'
 import { Known, type KnownChange } from './Known.ts'
 import { needNetwork } from './needNetwork.ts'
+import type { Row } from './row.ts'
 import { watchTable } from './watchTable.ts'
 
 interface LiveQuery<T> {
@@ -11,6 +12,8 @@ interface LiveQuery<T> {
   /** Which changes matter, as "user_id=eq.…". Deletes pass every filter: they carry only the key. */
   filter?: string
   read: () => Promise<T>
+  /** Called at once with each changed row. A deleted row has only its key. */
+  onChange?: (row: Row) => void
   /** Takes each change of what is known, such as `(change) => store.set(cell, change)`. */
   publish: (change: KnownChange<T>) => void
   /** The list ends when this is aborted, at the end of the session. */
@@ -21,7 +24,7 @@ interface LiveQuery<T> {
  * A list that follows its table. It is read at once, after every change, and whenever the channel has (re)connected,
  * since changes in between are lost. A failed request keeps what was published.
  */
-export function liveQuery<T>({ client, table, filter, read, publish, ended }: LiveQuery<T>): {
+export function liveQuery<T>({ client, table, filter, read, onChange, publish, ended }: LiveQuery<T>): {
   /** Reads now, without waiting for a change. */
   refresh: () => Promise<void>
   stop: () => void
@@ -35,7 +38,7 @@ export function liveQuery<T>({ client, table, filter, read, publish, ended }: Li
     })
     if (!watch.isStopped() && isNews()) publish((known) => Known.after(known, value))
   }
-  const watch = watchTable({ client, table, filter, catchUp: refresh, ended })
+  const watch = watchTable({ client, table, filter, onChange, catchUp: refresh, ended })
   void refresh()
   return { refresh, stop: watch.stop }
 }

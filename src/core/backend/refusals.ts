@@ -1,10 +1,19 @@
-/** True when the backend has answered with an error. When the request or its answer was lost, the error has no code. */
-export const isRefusal = (error: unknown): error is Refusal =>
-  typeof error === 'object' && error !== null && 'code' in error && typeof error.code === 'string' && error.code !== ''
-
 interface Refusal {
   readonly code: string
 }
+
+/**
+ * The tables can't be reached, or the database is overloaded, out of room, or being restarted. In a moment the same
+ * request may succeed.
+ */
+const trouble = /^(PGRST00[0-3]|(08|40|53|55|57|58|XX)...)$/
+
+/** Without a code the request or its answer was lost. */
+const hasCode = (error: unknown): error is Refusal =>
+  typeof error === 'object' && error !== null && 'code' in error && typeof error.code === 'string' && error.code !== ''
+
+/** The backend has said no, and will say so again. */
+export const isRefusal = (error: unknown): error is Refusal => hasCode(error) && !trouble.test(error.code)
 
 /**
  * The backend has no such function. PGRST202 comes from PostgREST, which notices first; 42883 from the database is

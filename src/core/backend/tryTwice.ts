@@ -1,10 +1,10 @@
 import { AppError } from '../tools/AppError.ts'
 import { isRefusal } from './refusals.ts'
 
-/** When no answer comes, the network is often back in a moment. */
+/** A lost network is often back in a moment, and so is a backend in trouble. */
 const pause = 1500
 
-/** Runs the step again when no answer came. Only for steps that may arrive twice without harm. */
+/** Runs the step again unless the backend has done or refused it. Only for steps that may arrive twice without harm. */
 export async function tryTwice<T>(step: () => Promise<T>): Promise<T> {
   try {
     return await step()

@@ -12,11 +12,11 @@ export function whenRefused(listener: Listener): void {
 
 /** Call with each answer of the tables. */
 export async function hearRefusal(answer: Response, method = 'GET'): Promise<void> {
-  if (await isRefusal(answer, method)) for (const listener of listeners) listener(answer.status)
+  if (await isDenied(answer, method)) for (const listener of listeners) listener(answer.status)
 }
 
 /** Changing rows that the user may not change gives no error, but an empty list of changed rows. */
-async function isRefusal(answer: Response, method: string): Promise<boolean> {
+async function isDenied(answer: Response, method: string): Promise<boolean> {
   if ([401, 403, 406].includes(answer.status)) return true
   return answer.ok && (method === 'PATCH' || method === 'DELETE') && (await answer.clone().text()) === '[]'
 }

@@ -34,14 +34,14 @@ export async function rejectBooking(store: Store, id: string, reason = ''): Prom
   }
 
   const kind = known.guestId === store.get(currentUserIdCell) ? 'cancel' : 'refuse'
-  const { booking, isCertain, isTold } = await decideBooking(store, { kind, bookingId: id, reason })
-  if (isCertain) return 'own'
+  const outcome = await decideBooking(store, { kind, bookingId: id, reason })
+  const { booking } = outcome
   if (!booking) return undefined
   if (!BookingStatus.isFinal(booking.status)) throw new AppError('لا يسمح حسابك بذلك الآن')
   if (!decisionKinds[kind].hasArrived(booking)) return isOff(booking) ? 'theirs' : undefined
   // The owner may have refused it on another device, for another reason.
-  const isSaid = await attempt(`${name} `, () => withinTime(patience, () => isTold))
-  return isSaid === false ? 'theirs' : 'own'
+  const isOwn = await attempt(`${name} `, () => withinTime(patience, () => outcome.isOwn))
+  return isOwn === false ? 'theirs' : 'own'
 }
 
 const isOff = ({ status }: Booking) => status === 'refused' || status === 'cancelled'

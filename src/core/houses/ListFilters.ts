@@ -69,6 +69,9 @@ const modeFilters = (listingMode: ListingMode) => ({
   saleKind: 'all' as const,
 })
 
+/** Orders that the list of rentals lacks. */
+const saleOrders = ['trust_desc', 'area_desc', 'area_asc']
+
 export const ListFilters = {
   none(listingMode: ListingMode): ListFilters {
     return {
@@ -86,7 +89,8 @@ export const ListFilters = {
   },
 
   withMode(filters: ListFilters, listingMode: ListingMode): ListFilters {
-    return { ...filters, ...modeFilters(listingMode) }
+    const isLacking = listingMode === 'rent' && saleOrders.includes(filters.sortKey)
+    return { ...filters, ...modeFilters(listingMode), sortKey: isLacking ? 'recent' : filters.sortKey }
   },
 
   /** True if the filters hide houses of this mode, or change their order. A typed search doesn't count. */
@@ -118,10 +122,16 @@ interface Order {
   readonly rankOf: (house: House) => number
   readonly isAscending: boolean
 }
-const byViews: Order = { column: 'views', rankOf: (house) => house.views, isAscending: false }
+/** The search strength that owners pay for comes before the views. The column is the same number. */
+const usual: Order = {
+  column: 'search_rank',
+  rankOf: (house) => house.boostScore * 2 ** 32 + house.views,
+  isAscending: false,
+}
 const byPrice = { column: 'price', rankOf: (house: House) => house.price }
 const byArea = { column: 'area_sqm', rankOf: (house: House) => house.areaSqm ?? 0 }
 const orders: Readonly<Record<string, Order>> = {
+  views: { column: 'views', rankOf: (house) => house.views, isAscending: false },
   price_asc: { ...byPrice, isAscending: true },
   price_desc: { ...byPrice, isAscending: false },
   trust_desc: {
@@ -133,5 +143,5 @@ const orders: Readonly<Record<string, Order>> = {
   area_asc: { ...byArea, isAscending: true },
 }
 
-/** How a list is sorted after the promoted listings. If the user has not chosen, the most viewed come first. */
-export const orderOf = ({ sortKey }: ListFilters): Order => orders[sortKey] ?? byViews
+/** How a list is sorted after the promoted listings. */
+export const orderOf = ({ sortKey }: ListFilters): Order => orders[sortKey] ?? usual

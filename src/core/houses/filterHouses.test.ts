@@ -87,6 +87,8 @@ test.each<[Partial<ListFilters>, boolean]>([
 test('another mode keeps what both know, and starts anew with the rest', () => {
   const filters = { ...rent, wilayaFilter: 'وهران', statusFilter: 'متاح', maxPrice: 4000, minRooms: 2 }
   expect(ListFilters.withMode(filters, 'buy')).toEqual({ ...buy, wilayaFilter: 'وهران', minRooms: 2 })
+  const orderForRent = (sortKey: string) => ListFilters.withMode({ ...buy, sortKey }, 'rent').sortKey
+  expect(['price_asc', 'area_desc', 'trust_desc'].map(orderForRent)).toEqual(['price_asc', 'recent', 'recent'])
 })
 
 test.each<[Partial<ListFilters>, Partial<ListFilters>, boolean]>([

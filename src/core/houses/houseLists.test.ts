@@ -115,7 +115,7 @@ test('pages follow behind the last house of the answer, without what is there al
   answer = () => rows(...numbers.map((number) => number + 18))
   expect(await Promise.all([feed.loadMore(filters), feed.loadMore(filters)])).toEqual([true, false])
   expect(requests.at(-1)?.get('wilaya')).toBe('eq.وهران')
-  expect(requests.at(-1)?.get('or')).toContain(`views.lte.7,or(views.lt.7,id.gt.${id(19)})`)
+  expect(requests.at(-1)?.get('or')).toContain(`search_rank.lte.7,or(search_rank.lt.7,id.gt.${id(19)})`)
   expect(new Set(titles(store)).size).toBe(38)
   expect(state()).toMatchObject({ hasMore: true, isLoadingMore: false })
 

@@ -1,5 +1,6 @@
 import { atom } from 'jotai/vanilla'
 import { liveCell } from '../backend/liveCell.ts'
+import { text } from '../backend/row.ts'
 import type { Store } from '../backend/session.ts'
 import { hasJustRefreshed, ownerRefreshTickCell, refreshOwnerData } from '../houses/refreshOwnerData.ts'
 import { currentUserIdCell } from '../people/AuthController.ts'
@@ -21,6 +22,8 @@ export const mySubscriptionRequestsCell = liveCell({
     if (hasDecisions(store, requests)) void refreshOwnerData(store)
     return requests
   },
+  // One that is accepted and taken back at once looks as it did before, but the plan may have been read in between.
+  onChange: (store, { id }) => store.set(seenStatusesCell, (seen) => new Map(seen).set(text(id), '')),
 })
 
 /** Kept for the session, so that a decision made while nobody watched is noticed at the next reading. */

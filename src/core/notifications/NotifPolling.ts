@@ -113,16 +113,11 @@ export const notificationFeedCell = atom((get) => get(lastFeedCell).items)
 /** How many notifications are unread on the backend, including those that are too old for the list. */
 export const unreadCountCell = atom((get) => get(lastFeedCell).unreadCount)
 
-/** Notifications that exist only on this device. */
-export const localNotificationsCell = atom<readonly AppNotification[]>([])
-
 /** All notifications of the user, the newest first. What was read in this session counts as read. */
 export const myNotificationsCell = atom((get): AppNotification[] => {
   const userId = get(currentUserIdCell)
   const marked = get(readIdsCell)
-  const feed = get(notificationFeedCell)
-  const local = get(localNotificationsCell).filter(({ id }) => !feed.some((item) => item.id === id))
-  return [...feed, ...local]
+  return get(notificationFeedCell)
     .filter((item) => item.targetUserId === userId)
     .map((item) => (marked.has(item.id) ? AppNotification.asRead(item) : item))
     .sort((a, b) => +b.timestamp - +a.timestamp)

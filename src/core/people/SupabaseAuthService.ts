@@ -239,7 +239,7 @@ export class SupabaseAuthService {
   }
 
   private async admit(account: User): Promise<Entrance> {
-    // Now, since the tab with the link may be replacing an earlier name, and then forgets that it had to.
+    // Before the first request: another tab may delete the typed name from the device meanwhile.
     const who = introduction(account)
     const known = (await this.resolveAppUser(account.id)) ?? (await this.mergeGoogleAccount(account, who))
     const entrance = known ? { user: known, isNew: false } : await this.createAppUser(account, who)

@@ -1,4 +1,4 @@
-import { canListLandListings, canSellListings, type OwnerPlan } from './quotas.ts'
+import { canListLandListings, canSellListings, type OwnerPlan, saleLimitText } from './quotas.ts'
 
 /** "بيت" for one, "بيوت" for any other number. */
 export const housesWord = (count: number): string => (count === 1 ? 'بيت' : 'بيوت')
@@ -15,5 +15,6 @@ export function enableRefusal(owner: OwnerPlan, listingType: string): string {
   const { currentPlan } = owner
   if (!currentPlan || currentPlan.isFree) return 'الخطة المجانية ممتلئة — قم بالترقية لإضافة المزيد'
   const { name, houses } = currentPlan
-  return `حصة الخطة ممتلئة (${name}: ${houses} ${housesWord(houses)}). قم بالترقية لإضافة المزيد.`
+  const allowed = `${houses} ${housesWord(houses)}${saleLimitText(currentPlan, listingType)}`
+  return `حصة الخطة ممتلئة (${name}: ${allowed}). قم بالترقية لإضافة المزيد.`
 }

@@ -1,4 +1,5 @@
 import { defaultPlans } from './defaultPlans.ts'
+import type { Plan } from './Plan.ts'
 import type { PlanState } from './PlanState.ts'
 import { freePlanIn } from './resolvePlanByName.ts'
 
@@ -22,6 +23,16 @@ export function paidHouseLimit(owner: OwnerPlan): number {
 export const freeHouseLimit = (owner: OwnerPlan): number =>
   owner.freeMode ? unlimited : freePlanIn(owner.plans).houses
 
+/** How many listings for sale a plan allows, if these are fewer than its houses. */
+export const saleLimitOf = ({ houses, maxSellHouses }: Plan): number | undefined =>
+  maxSellHouses > 0 && maxSellHouses < houses ? maxSellHouses : undefined
+
+/** "، منها 2 للبيع": stands behind the number of a plan's houses where a sale is concerned. */
+export function saleLimitText(plan: Plan, listingType: string): string {
+  const limit = saleLimitOf(plan)
+  return limit === undefined || listingType === 'rent' ? '' : `، منها ${limit} للبيع`
+}
+
 /** True if there is room for one more listing beside these. */
 export const canAddPaidListing = (owner: OwnerPlan, count: number): boolean =>
   owner.freeMode || count < paidHouseLimit(owner)
@@ -42,9 +53,11 @@ export function plansWithRoom(
   const isRental = listingType === 'rent'
   const hasFreeRoom = canAddFreeListing(owner, places.free)
   const givesWay = !isRental && hasFreeRoom && places.paidRentals > 0
+  const saleLimit = freeMode || isRental ? undefined : saleLimitOf(planOf(owner))
+  const isWithinSales = saleLimit === undefined || places.paid - places.paidRentals < saleLimit
   return {
     free: (freeMode || isRental) && hasFreeRoom,
-    paid: isPaying && (givesWay || canAddPaidListing(owner, places.paid)),
+    paid: isPaying && isWithinSales && (givesWay || canAddPaidListing(owner, places.paid)),
   }
 }
 

@@ -1,7 +1,7 @@
 import { atom } from 'jotai/vanilla'
 import { readFamily } from '../backend/readFamily.ts'
 import { type Store, sessionEndCell, storeCell } from '../backend/session.ts'
-import { houseByIdCell } from '../houses/HeldHousesController.ts'
+import { type HeldHousesController, heldHousesControllerCell, houseByIdCell } from '../houses/HeldHousesController.ts'
 import { type AuthController, authControllerCell } from '../people/AuthController.ts'
 import { publicProfileCell } from '../people/userByIdCell.ts'
 import type { Review } from './Review.ts'
@@ -18,6 +18,7 @@ export class ReviewController {
     private readonly store: Store,
     private readonly service: SupabaseRatingService,
     private readonly auth: AuthController,
+    private readonly houses: HeldHousesController,
     private readonly ended: AbortSignal,
   ) {}
 
@@ -25,6 +26,7 @@ export class ReviewController {
   async rate(houseId: string, userId: string, rating: Rating): Promise<void> {
     await this.service.upsertRating(houseId, userId, rating)
     void this.store.set(houseReviewsCell(houseId))
+    void this.houses.refreshHouse(houseId)
     void this.followOwner(houseId)
   }
 
@@ -39,5 +41,12 @@ export class ReviewController {
 }
 
 export const reviewControllerCell = atom(
-  (get) => new ReviewController(get(storeCell), get(ratingServiceCell), get(authControllerCell), get(sessionEndCell)),
+  (get) =>
+    new ReviewController(
+      get(storeCell),
+      get(ratingServiceCell),
+      get(authControllerCell),
+      get(heldHousesControllerCell),
+      get(sessionEndCell),
+    ),
 )

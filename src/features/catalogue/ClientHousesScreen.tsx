@@ -6,6 +6,7 @@ import { showErrorSnackBar } from '../../app/messages/snackBars.ts'
 import { ExpectedPage } from '../../app/navigation/ExpectedPage.tsx'
 import { openSheet } from '../../app/navigation/openSheet.ts'
 import { addOpenedFromClientCell, requestedTabCell } from '../../app/shell/shellCells.ts'
+import { newListingTab } from '../../app/shell/tabSets.ts'
 import { useReturningNetwork } from '../../app/useReturningNetwork.ts'
 import { GridGlowPainter } from '../../app/widgets/decorations/GridGlowPainter.tsx'
 import { ProgressRing } from '../../app/widgets/ProgressRing.tsx'
@@ -146,7 +147,7 @@ function AddButton() {
     lightHaptic()
     returnToClient(true)
     auth.setRole('renter')
-    showTab(1)
+    showTab(newListingTab)
   }
 
   return (

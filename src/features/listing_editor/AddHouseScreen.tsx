@@ -5,16 +5,12 @@ import { showErrorSnackBar } from '../../app/messages/snackBars.ts'
 import { useBackStep } from '../../app/navigation/layerContext.ts'
 import { addHasDataCell } from '../../app/shell/shellCells.ts'
 import { useKeptForm } from '../../app/widgets/fields/useKeptForm.ts'
-import { keptForms } from '../../core/device/keptForms.ts'
 import type { House } from '../../core/houses/House.ts'
 import { knownOwnListingsCell } from '../../core/houses/OwnListingsController.ts'
 import { hasListingData, newListingForm } from '../../core/listings/newListing.ts'
 import { takenPlacesCell } from '../../core/listings/takenPlacesCell.ts'
-import { currentUserIdCell } from '../../core/people/AuthController.ts'
 import { mapLocationAllowed } from '../../core/plans/mapRights.ts'
 import { planStateCell } from '../../core/plans/PlanController.ts'
-import { attempt } from '../../core/tools/attempt.ts'
-import { withinTime } from '../../core/tools/withinTime.ts'
 import { missingIn } from './draft/checkStep.ts'
 import { emptyDraft, ListingDraft, type ListingType } from './draft/ListingDraft.ts'
 import { stepBeside, stepTitles } from './draft/steps.ts'
@@ -39,7 +35,7 @@ const nothingRefused = { step: -1, tries: 0 }
 /** The owner's way to a new listing: one small page after another, kept on the phone until it is online. */
 export function AddHouseScreen() {
   const store = useStore()
-  const { form: draft, change, changeHere, forget } = useKeptForm(newListingForm, emptyDraft)
+  const { form: draft, latest, change, changeHere, forget } = useKeptForm(newListingForm, emptyDraft)
   const owner = useAtomValue(planStateCell)
   const publishing = useAtomValue(publishingCell)
   const isShown = useIsShown()
@@ -51,18 +47,11 @@ export function AddHouseScreen() {
   const tell: ChangeDraft = (step) =>
     change((latest) => ListingDraft.told(latest, typeof step === 'function' ? step(latest) : step))
 
-  /** When a long publishing ends, the owner may have begun the next listing in another window: that one stays. */
-  async function end(listingId: string): Promise<void> {
-    const read = () => keptForms.read(store.get(currentUserIdCell), newListingForm)
-    const kept = await attempt('AddHouse: ', () => withinTime(1000, read))
-    if (!kept?.id || kept.id === listingId) forget()
-  }
-
   // The kind of listing is chosen in a moment, long before a slow network has told what the plan allows.
   useOwnerRefresh(hasListingData({ ...draft, typeChosen: false }))
   useArrivedListing(draft, (house) => {
     tellPublished(store, house)
-    void end(house.id)
+    forget()
   })
 
   const setHasData = useSetAtom(addHasDataCell)
@@ -98,7 +87,7 @@ export function AddHouseScreen() {
     else {
       setRefused(nothingRefused)
       // From now on the draft has the listing's id: two windows that publish it write one listing.
-      tell({ id: draft.id || crypto.randomUUID(), listingType: type, typeChosen: true, currentStep: 0 })
+      tell({ ...(!draft.id && ListingDraft.freshId()), listingType: type, typeChosen: true, currentStep: 0 })
     }
   }
 
@@ -121,11 +110,12 @@ export function AddHouseScreen() {
               label: 'نشر الإعلان',
               icon: PublishIcon,
               isBusy: publishing !== 'none',
-              onTap: () => void publish(store, { draft, change, forget: end, isShown }),
+              onTap: () => void publish(store, { draft, latest, change, forget, isShown }),
             }
           : undefined
       }
       isSending={publishing === 'sending'}
+      hasPhotosToSend
       missing={refused.step === currentStep ? missing.map(({ field }) => field) : []}
       refusals={refused.tries}
     >

@@ -1,12 +1,12 @@
 import { useStore } from 'jotai'
 import { useEffect, useEffectEvent, useState } from 'react'
 import SaveIcon from '~icons/ic/round-save'
+import { HouseNotShown } from '../../app/houses/HouseNotShown.tsx'
+import type { HouseReading } from '../../app/houses/useHouseReading.ts'
 import { useBackStep, useClose } from '../../app/navigation/layerContext.ts'
 import { useKeptForm } from '../../app/widgets/fields/useKeptForm.ts'
 import { PageFrame } from '../../app/widgets/PageFrame.tsx'
-import { SectionNotRead } from '../../app/widgets/SectionNotRead.tsx'
-import { Skeleton } from '../../app/widgets/Skeleton.tsx'
-import { heldHousesCell, heldHousesControllerCell } from '../../core/houses/HeldHousesController.ts'
+import { goneHouseIdsCell, heldHousesCell, heldHousesControllerCell } from '../../core/houses/HeldHousesController.ts'
 import type { House } from '../../core/houses/House.ts'
 import { knownOwnListingsCell } from '../../core/houses/OwnListingsController.ts'
 import styles from './EditHouseScreen.module.css'
@@ -14,23 +14,16 @@ import { askToSaveChanges } from './editor/askToSaveChanges.tsx'
 import { editSteps } from './editor/editSteps.ts'
 import { saveEditedListing } from './editor/saveEditedListing.ts'
 import { StepFrame } from './parts/StepFrame.tsx'
-import { changedFields, formOf } from './record/EditForm.ts'
+import { changedFields, type EditForm, formOf } from './record/EditForm.ts'
 
 /** Where an owner corrects a listing that is online, or that he has taken off. */
 export function EditHouseScreen({ houseId }: { houseId: string }) {
-  const { house, isFailed, read } = useListing(houseId)
+  const { house, reading, read } = useListing(houseId)
   if (house) return <ListingEditor house={house} />
   return (
     <PageFrame title="تعديل القائمة" showBack>
-      <div className={`${styles.sections} ${styles.waiting}`}>
-        {isFailed ? (
-          <SectionNotRead contents="القائمة" onRetry={() => void read()} />
-        ) : (
-          <>
-            <Skeleton height={80} />
-            <Skeleton height={200} />
-          </>
-        )}
+      <div className={styles.waiting}>
+        <HouseNotShown reading={reading} onRetry={() => void read()} />
       </div>
     </PageFrame>
   )
@@ -43,19 +36,19 @@ export function EditHouseScreen({ houseId }: { houseId: string }) {
 function useListing(id: string) {
   const store = useStore()
   const [house, setHouse] = useState(() => store.get(knownOwnListingsCell).value?.find((known) => known.id === id))
-  const [isFailed, setIsFailed] = useState(false)
+  const [reading, setReading] = useState<HouseReading>('awaited')
 
   async function read(): Promise<void> {
-    setIsFailed(false)
+    setReading('awaited')
     const isThere = await store.get(heldHousesControllerCell).refreshHouse(id)
     if (isThere) setHouse(store.get(heldHousesCell).get(id))
-    else setIsFailed(true)
+    else setReading(isThere === undefined ? 'failed' : 'gone')
   }
   const readMissing = useEffectEvent(() => {
     if (!house) void read()
   })
   useEffect(() => readMissing(), [])
-  return { house, isFailed, read }
+  return { house, reading, read }
 }
 
 const titles: Readonly<Record<string, string>> = { sell: 'تعديل عقار للبيع', land: 'تعديل أرض للبيع' }
@@ -67,11 +60,13 @@ function ListingEditor({ house }: { house: House }) {
     ...formOf(house),
     currentStep: 0,
     uploadedUrls: {} as Readonly<Record<string, string>>,
+    sent: [] as readonly EditForm[],
   }))
-  const { form, change, changeHere, forget } = useKeptForm(`edited_listing_${house.id}`, filled)
+  const { form: kept, change, changeHere, forget } = useKeptForm(`edited_listing_${house.id}`, filled)
+  const { currentStep, uploadedUrls, sent, ...form } = kept
   const [isSaving, setIsSaving] = useState(false)
   const steps = editSteps(house.listingType)
-  const current = Math.min(form.currentStep, steps.length - 1)
+  const current = Math.min(currentStep, steps.length - 1)
   const step = steps[current]
   const hasUnsavedChanges = changedFields(formOf(house), form).size > 0
 
@@ -85,12 +80,12 @@ function ListingEditor({ house }: { house: House }) {
   async function save(): Promise<void> {
     if (isSaving) return
     setIsSaving(true)
-    const { uploadedUrls } = form
     const keepUrl = (photoId: string, url: string) =>
       change((latest) => ({ uploadedUrls: { ...latest.uploadedUrls, [photoId]: url } }))
-    const isStored = await saveEditedListing(store, { house, form, uploadedUrls, keepUrl })
+    const keepSent = (told: EditForm) => change((latest) => ({ sent: [...latest.sent, told] }))
+    const isStored = await saveEditedListing(store, { house, form, uploadedUrls, keepUrl, sent, keepSent })
     setIsSaving(false)
-    if (isStored) leave()
+    if (isStored || store.get(goneHouseIdsCell).has(house.id)) leave()
   }
 
   async function askAndLeave(): Promise<void> {
@@ -124,7 +119,8 @@ function ListingEditor({ house }: { house: House }) {
           ? { label: 'حفظ التغييرات', icon: SaveIcon, isBusy: isSaving, onTap: () => void save() }
           : undefined
       }
-      isSending={isSaving && form.newPhotos.length > 0}
+      isSending={isSaving}
+      hasPhotosToSend={form.newPhotos.length > 0}
       isAlone
     >
       <div className={styles.sections}>{step && <step.Step house={house} draft={form} change={change} />}</div>

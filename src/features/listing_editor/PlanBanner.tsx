@@ -6,7 +6,7 @@ import InfoIcon from '~icons/ic/round-info'
 import { openPage } from '../../app/navigation/openPages.ts'
 import { takenPlacesCell } from '../../core/listings/takenPlacesCell.ts'
 import { planStateCell } from '../../core/plans/PlanController.ts'
-import { canAddPaidListing, freeQuotaText, paidQuotaText, plansWithRoom } from '../../core/plans/quotas.ts'
+import { canAddPaidListing, freeQuotaText, paidQuotaText, plansWithRoom, saleLimitOf } from '../../core/plans/quotas.ts'
 import styles from './PlanBanner.module.css'
 
 /** Whether the owner's plan has room for the listing that he is about to make. */
@@ -26,6 +26,7 @@ export function PlanBanner({ listingType }: { listingType: string }) {
   const isPaying = currentPlan !== null && !currentPlan.isFree
   const room = plansWithRoom(owner, places, listingType)
   const hasRoom = room.free || room.paid
+  const saleLimit = isPaying && listingType !== 'rent' ? saleLimitOf(currentPlan) : undefined
   const isHalfFull = isPaying && hasRoom && !canAddPaidListing(owner, places.paid)
   const Icon = hasRoom ? HomeIcon : FullIcon
   const color = isHalfFull ? 'var(--warning)' : hasRoom ? 'var(--primary)' : 'var(--error)'
@@ -35,6 +36,11 @@ export function PlanBanner({ listingType }: { listingType: string }) {
       <span className={styles.name}>{isPaying ? `خطة ${currentPlan.name}` : 'الخطة المجانية'}</span>
       <span className={styles.count}>
         <bdi dir="ltr">{isPaying ? paidQuotaText(owner, places.paid) : freeQuotaText(owner, places.free)}</bdi> بيوت
+        {saleLimit !== undefined && (
+          <>
+            ، منها <bdi dir="ltr">{`${places.paid - places.paidRentals}/${saleLimit}`}</bdi> للبيع
+          </>
+        )}
       </span>
       {!hasRoom && (
         <button

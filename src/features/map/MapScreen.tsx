@@ -61,11 +61,11 @@ export function MapScreen() {
 
   const shown = houses.filter((house) => isOfMode(house, mode))
   const pins = useAtomValue(housePinsCell(mode))
+  const user = useUserOnMap(dressed, { zoomOnUser: nearUser })
   // A house whose owner's plan has run out keeps its pin until the next refresh, and opens no more.
-  const { selectedId, select, onTap, flyTo } = useSelectedHouse(dressed?.map, shown.filter(isShown))
+  const { selectedId, select, onTap, flyTo } = useSelectedHouse(dressed?.map, shown.filter(isShown), user.isFollowing)
   const selected = shown.find(({ id }) => id === selectedId)
   const loaded = useHousesLoaded(dressed !== undefined)
-  const user = useUserOnMap(dressed, { zoomOnUser: nearUser })
   const { route, ...way } = useRoute(dressed, user, {
     covered: { top: 180, bottom: selected ? 400 : 120 },
     straight: 'خط مباشر — لم يتم العثور على طريق على الطريق',
@@ -194,7 +194,7 @@ export function MapScreen() {
             status={count + status}
             hasHouses={houses.length > 0}
           />
-          {!selected && <MapLegend mode={mode} />}
+          <MapLegend mode={mode} isHidden={selected !== undefined} />
           <p className={styles.attribution} dir="ltr">
             © MapTiler © OpenMapTiles © OpenStreetMap contributors | Quorvantelis
           </p>

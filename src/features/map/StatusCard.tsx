@@ -5,6 +5,7 @@ import DownloadIcon from '~icons/ic/round-download'
 import ListIcon from '~icons/ic/round-format-list-bulleted'
 import { openPage } from '../../app/navigation/openPages.ts'
 import { requestedTabCell } from '../../app/shell/shellCells.ts'
+import { housesTab } from '../../app/shell/tabSets.ts'
 import look from '../../app/theme/look.module.css'
 import { ProgressRing } from '../../app/widgets/ProgressRing.tsx'
 import styles from './StatusCard.module.css'
@@ -29,8 +30,6 @@ export const StatusCard = ({ message, isChecked }: StatusCardProps) => (
     )}
   </Card>
 )
-
-const housesTab = 1
 
 /** For a phone that can draw no map, whatever is downloaded: the houses stand in the list too. */
 export function NoMapsCard() {

@@ -14,14 +14,21 @@ interface SelectedHouse {
   flyTo: (house: House) => void
 }
 
-/** The house whose card is open: a tap on its pin brings the camera there, and then the card. */
-export function useSelectedHouse(map: MapLibreMap | undefined, houses: readonly House[]): SelectedHouse {
+/**
+ * The house whose card is open: a tap on its pin brings the camera there, and then the card. It closes when the user
+ * moves the map away, but not during a ride.
+ */
+export function useSelectedHouse(
+  map: MapLibreMap | undefined,
+  houses: readonly House[],
+  isRiding: boolean,
+): SelectedHouse {
   const [selectedId, setSelectedId] = useState<string>()
   const lastId = useRef<string>(undefined)
   const rest = useRef<{ lat: number; lng: number }>(undefined)
 
   const wander = useEffectEvent((moved: MapLibreMap) => {
-    if (!selectedId || !rest.current) return
+    if (!selectedId || isRiding || !rest.current) return
     const { lat, lng } = moved.getCenter()
     const isAway = Math.abs(lat - rest.current.lat) > patience || Math.abs(lng - rest.current.lng) > patience
     if (isAway) setSelectedId(undefined)

@@ -13,12 +13,16 @@ interface AdvancedNumberFieldProps {
   onChange: (value: number) => void
 }
 
-/** A field for a limit. The present value is shown as the hint; what was typed goes when something else sets the value. */
+/**
+ * A field for a limit. One that narrows the list stands there as a text, so that it can be deleted; any other is only the
+ * hint. What was typed goes when something else sets the value.
+ */
 export function AdvancedNumberField({ label, color, isActive, value, unit, onChange }: AdvancedNumberFieldProps) {
+  const given = isActive ? String(value) : ''
   /** What was typed, and the value that came of it: none until the next drawing, which brings it. */
-  const [typed, setTyped] = useState<{ text: string; value?: number }>({ text: '', value })
+  const [typed, setTyped] = useState<{ text: string; value?: number }>({ text: given, value })
   if (typed.value === undefined) setTyped({ ...typed, value })
-  else if (typed.value !== value) setTyped({ text: '', value })
+  else if (typed.value !== value) setTyped({ text: given, value })
 
   return (
     <label className={styles.field} data-active={isActive} style={{ '--accent': color }}>

@@ -3,8 +3,8 @@ import { useState } from 'react'
 import CalendarIcon from '~icons/ic/round-calendar-today'
 import { PageFrame } from '../../../app/widgets/PageFrame.tsx'
 import { ProgressRing } from '../../../app/widgets/ProgressRing.tsx'
-import { PullToRefresh } from '../../../app/widgets/PullToRefresh.tsx'
 import { SectionNotRead } from '../../../app/widgets/SectionNotRead.tsx'
+import { SwipedTabs } from '../../../app/widgets/SwipedTabs.tsx'
 import { todayCell } from '../../../core/device/todayCell.ts'
 import styles from './AdvancedAnalyticsScreen.module.css'
 import { GrowthTab } from './GrowthTab.tsx'
@@ -25,8 +25,6 @@ export function AdvancedAnalyticsScreen() {
   const { value: figures, reading } = useStatistics()
   const thisYear = useAtomValue(todayCell).getFullYear()
   const [year, setYear] = useState(thisYear)
-  const [tab, setTab] = useState(0)
-  const Content = tabs[tab]?.Content ?? OverviewTab
   const refresh = () => refreshFigures(store)
 
   return (
@@ -35,37 +33,36 @@ export function AdvancedAnalyticsScreen() {
       showBack
       accentColor="var(--success)"
       header={
-        <nav className={styles.head} aria-label="السنة والقسم">
-          <label className={styles.year}>
-            <CalendarIcon width={18} height={18} />
-            <span className={styles.spoken}>السنة</span>
-            <select value={year} onChange={({ target }) => setYear(Number(target.value))}>
-              {Array.from({ length: 8 }, (_, index) => thisYear - 3 + index).map((offered) => (
-                <option key={offered}>{offered}</option>
-              ))}
-            </select>
-          </label>
-          <div className={styles.tabs} role="tablist">
-            {tabs.map(({ label }, index) => (
-              <button key={label} type="button" role="tab" aria-selected={index === tab} onClick={() => setTab(index)}>
-                {label}
-              </button>
+        <label className={styles.year}>
+          <CalendarIcon width={18} height={18} />
+          <span className={styles.spoken}>السنة</span>
+          <select value={year} onChange={({ target }) => setYear(Number(target.value))}>
+            {Array.from({ length: 8 }, (_, index) => thisYear - 3 + index).map((offered) => (
+              <option key={offered}>{offered}</option>
             ))}
-          </div>
-        </nav>
+          </select>
+        </label>
       }
     >
-      <PullToRefresh onRefresh={refresh} className={styles.page} key={tab}>
-        {figures ? (
-          <Content figures={figures} year={year} />
-        ) : reading === 'failed' ? (
-          <SectionNotRead contents="الأرقام" onRetry={() => void refresh()} />
-        ) : (
-          <div className={styles.coming}>
-            <ProgressRing size={28} color="var(--success)" />
-          </div>
-        )}
-      </PullToRefresh>
+      <SwipedTabs
+        tabs={tabs.map(({ label, Content }) => ({
+          label,
+          content: (
+            <div className={styles.page}>
+              {figures ? (
+                <Content figures={figures} year={year} />
+              ) : reading === 'failed' ? (
+                <SectionNotRead contents="الأرقام" onRetry={() => void refresh()} />
+              ) : (
+                <div className={styles.coming}>
+                  <ProgressRing size={28} color="var(--success)" />
+                </div>
+              )}
+            </div>
+          ),
+        }))}
+        onRefresh={refresh}
+      />
     </PageFrame>
   )
 }

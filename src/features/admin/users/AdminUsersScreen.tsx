@@ -53,10 +53,7 @@ export function AdminUsersScreen() {
 
   const visible = !text || query === filter.query ? users : users.filter((user) => holds(user, foldText(text)))
   const reset = (changed = {}) => list.reset({ ...filter, query, ...changed })
-  const open = (user: AppUser) =>
-    void openSheet((close) => (
-      <UserDetailSheet user={user} stats={store.get(userStatsCell).get(user.id)} close={close} />
-    ))
+  const open = (user: AppUser) => void openSheet((close) => <UserDetailSheet user={user} close={close} />)
 
   useNearEnd(scroller, users.length, () => void list.loadMore())
 

@@ -17,7 +17,7 @@ import { BottomSheet } from '../../../app/widgets/BottomSheet.tsx'
 import { DangerOutlineButton } from '../../../app/widgets/buttons/DangerOutlineButton.tsx'
 import { UserAvatar } from '../../../app/widgets/pictures/UserAvatar.tsx'
 import { InfoTile } from '../../../app/widgets/tiles/InfoTile.tsx'
-import type { UserStats } from '../../../core/administration/AdminUsersService.ts'
+import { userStatsCell } from '../../../core/administration/UserListController.ts'
 import type { AppUser } from '../../../core/people/AppUser.ts'
 import { bookingHistoryScore, trustScore } from '../../../core/people/trustScore.ts'
 import { userDisplayId } from '../../../core/people/userDisplayId.ts'
@@ -34,13 +34,13 @@ import { roleLook, stateOf } from './userLook.ts'
 
 interface UserDetailSheetProps {
   user: AppUser
-  stats: UserStats | undefined
   close: () => void
 }
 
 /** All that the admins know of somebody, and what they can do about him. */
-export function UserDetailSheet({ user, stats, close }: UserDetailSheetProps) {
+export function UserDetailSheet({ user, close }: UserDetailSheetProps) {
   const store = useStore()
+  const stats = useAtomValue(userStatsCell).get(user.id)
   const daysLeft = planDaysLeft(user, useAtomValue(freeModeActivatedAtCell))
   const state = stateOf(user)
   const score = trustScore(user)

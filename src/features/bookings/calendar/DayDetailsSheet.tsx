@@ -20,10 +20,12 @@ import { DangerOutlineButton } from '../../../app/widgets/buttons/DangerOutlineB
 import { askToConfirm } from '../../../app/widgets/ConfirmDialog.tsx'
 import { failureText } from '../../../core/backend/failureText.ts'
 import { BookingStatus } from '../../../core/bookings/BookingStatus.ts'
+import { ownerListingsCell } from '../../../core/houses/ownerListingsCell.ts'
 import { currentUserIdCell } from '../../../core/people/AuthController.ts'
 import { arabicMonthNames } from '../../../core/tools/monthNames.ts'
 import { ColorPicker } from './ColorPicker.tsx'
 import { clearDay } from './clearDay.ts'
+import { clearedEntries } from './clearedEntries.ts'
 import styles from './DayDetailsSheet.module.css'
 import { type DayState, isOwnerBlock } from './monthDays.ts'
 
@@ -64,7 +66,9 @@ function DayDetailsSheet(props: DayWishes & { close: () => void }) {
   }
 
   async function clear(): Promise<void> {
-    if (!(await askToClear(day, cleared))) return
+    const titles = new Map(store.get(ownerListingsCell).map(({ id, title }) => [id, title]))
+    const entries = clearedEntries(state, (houseId) => titles.get(houseId))
+    if (!(await askToClear(day, entries))) return
     const failure = `فشل مسح اليوم ${day}`
     setIsClearing(true)
     const problem = await clearDay(store, state, readAgain).then(
@@ -146,14 +150,22 @@ function DayDetailsSheet(props: DayWishes & { close: () => void }) {
   )
 }
 
-function askToClear(day: number, cleared: DayState['cleared']): Promise<boolean> {
-  const question = `هل أنت متأكد من مسح حجز يوم ${day}؟ لا يمكن التراجع عن هذا الإجراء.`
-  const names = cleared.length > 1 ? `\n${cleared.map(({ guestName }) => guestName).join('، ')}` : ''
-  return askToConfirm({
+const askToClear = (day: number, entries: ReturnType<typeof clearedEntries>) =>
+  askToConfirm({
     title: 'تأكيد المسح',
-    message: question + names,
+    message: (
+      <>
+        هل أنت متأكد من مسح حجز يوم {day}؟ لا يمكن التراجع عن هذا الإجراء.
+        {entries.map(({ id, name, house, days }) => (
+          <span key={id} className={styles.cleared}>
+            <strong>{name}</strong>
+            <bdi dir="rtl">{days}</bdi>
+            {house}
+          </span>
+        ))}
+      </>
+    ),
     accentColor: 'var(--error)',
     icon: WarningIcon,
     confirmLabel: 'مسح',
   })
-}

@@ -104,6 +104,9 @@ export const emptyDraft = {
 export type ListingDraft = Readonly<typeof emptyDraft>
 
 export const ListingDraft = {
+  /** An id for the draft's listing, under which nothing was sent yet. */
+  freshId: (): Pick<ListingDraft, 'id' | 'sent'> => ({ id: crypto.randomUUID(), sent: [] }),
+
   /** What the owner tells anew after a failure is sent with the next try, even if the last one has arrived. */
   told(draft: ListingDraft, fields: Partial<ListingDraft>): Partial<ListingDraft> {
     return draft.sent.length ? { ...fields, hasMoreToSend: true } : fields

@@ -43,8 +43,8 @@ export function RentBasicsStep(step: EditStepProps) {
         </div>
         <div className={form.pair}>
           <NumberField {...step} name="minimumStay" label="الحد الأدنى للإقامة (أيام)" hint="1" />
-          <div>
-            <span className={form.heading}>متاح للإيجار السنوي</span>
+          <div className={form.named}>
+            <span>متاح للإيجار السنوي</span>
             <ToggleRow
               label={draft.yearlyRent ? 'نعم' : 'لا'}
               isOn={draft.yearlyRent}

@@ -5,7 +5,13 @@ import type { Icon } from '../../../app/Icon.ts'
 import { openDialog } from '../../../app/navigation/openSheet.ts'
 import type { TakenPlaces } from '../../../core/listings/takenPlacesCell.ts'
 import { isPaidPlan } from '../../../core/plans/Plan.ts'
-import { freeHouseLimit, type OwnerPlan, paidHouseLimit, plansWithRoom } from '../../../core/plans/quotas.ts'
+import {
+  freeHouseLimit,
+  type OwnerPlan,
+  paidHouseLimit,
+  plansWithRoom,
+  saleLimitText,
+} from '../../../core/plans/quotas.ts'
 import styles from '../publish/PlanChoiceDialog.module.css'
 
 interface PlanWish {
@@ -53,7 +59,11 @@ function ListingPlanDialog(props: PlanWish & { choose: (plan?: string) => void }
           icon={PaidIcon}
           color="var(--primary)"
           isCurrent={currentPlan.name.toLowerCase() === current.toLowerCase()}
-          full={room.paid ? undefined : `تم بلوغ حد بيوت الخطة المدفوعة (${paidHouseLimit(owner)})`}
+          full={
+            room.paid
+              ? undefined
+              : `تم بلوغ حد بيوت الخطة المدفوعة (${paidHouseLimit(owner)}${saleLimitText(currentPlan, listingType)})`
+          }
           onTap={() => choose(currentPlan.name)}
         />
       )}

@@ -112,10 +112,10 @@ test('what an owner takes back is gone wherever it is told', () => {
   expect((plot.amenities as string[]).filter((amenity) => amenity === 'water')).toHaveLength(2)
 })
 
-/** What the editor asks about each kind of listing. Photos are sent on another way. */
+/** What the editor asks about each kind of listing. */
 const everywhere = [
   ...(['ownerPlanName', 'title', 'description', 'phone', 'price', 'priceNegotiable', 'country', 'wilaya'] as const),
-  ...(['city', 'address', 'latitude', 'longitude', 'distance', 'distanceAuto'] as const),
+  ...(['city', 'address', 'latitude', 'longitude', 'distance', 'distanceAuto', 'photoUrls'] as const),
 ]
 const ofSales = [
   ...([
@@ -157,6 +157,7 @@ const suitable: Partial<Record<keyof EditForm, Partial<EditForm>>> = {
   latitude: { latitude: 36 },
   longitude: { longitude: 5 },
   documents: { documents: new Set(['survey_plan']) },
+  photoUrls: { photoUrls: ['/cover', '/kitchen'] },
   extraCharge: { pricingMode: 'perExtraPerson', extraCharge: '7' },
   extraPeopleAfter: { pricingMode: 'perExtraPerson', extraPeopleAfter: '7' },
 }
@@ -179,5 +180,5 @@ test('each field that the editor asks for is stored: it reads as changed when th
 
   const known = new Set(Object.values(asked).flat())
   const unknown = Object.keys(formOf(fresh('rent'))).filter((name) => !known.has(name as keyof EditForm))
-  expect(unknown).toEqual(['photoUrls', 'newPhotos'])
+  expect(unknown).toEqual(['newPhotos'])
 })

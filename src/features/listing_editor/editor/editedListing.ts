@@ -6,8 +6,8 @@ import { listingTrustScore } from '../record/listingTrustScore.ts'
 import { writeListing } from '../record/writeListing.ts'
 
 /**
- * The listing as its owner has changed it. A field that reads as it was filled keeps what is stored, so that only what
- * the owner changed is sent, and nothing of what another phone has written meanwhile. Photos are another matter.
+ * The listing as its owner has changed it. A field that reads as the listing does keeps what is stored, so that only what
+ * he changed is sent. New photos must have been uploaded: they stand among the stored ones.
  */
 export function editedListing(loaded: House, form: EditForm, owner: OwnerPlan): House {
   const changed = changedFields(formOf(loaded), form)
@@ -16,6 +16,10 @@ export function editedListing(loaded: House, form: EditForm, owner: OwnerPlan): 
     const { ownerPlanName } = form
     const showOnMap = owner.freeMode || planOfListing(owner, ownerPlanName).appearsOnMap
     house = { ...house, ownerPlanName, showOnMap }
+  }
+  if (changed.has('photoUrls')) {
+    const [coverImageUrl = '', ...imageUrls] = form.photoUrls
+    house = { ...house, coverImageUrl, imageUrls }
   }
   const score = listingTrustScore(house)
   return score === listingTrustScore(loaded) ? house : { ...house, listingTrustScore: score }

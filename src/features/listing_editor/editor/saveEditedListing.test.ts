@@ -31,6 +31,7 @@ async function openEditor({ id, name, app }: Resident, houseId: string) {
   const house = store.get(knownOwnListingsCell).value?.find((known) => known.id === houseId)
   if (!house) throw new Error('The listing is not there')
   const uploadedUrls: Record<string, string> = {}
+  const sent: EditForm[] = []
   return (typed: Partial<EditForm>) =>
     saveEditedListing(store, {
       house,
@@ -39,6 +40,8 @@ async function openEditor({ id, name, app }: Resident, houseId: string) {
       keepUrl: (photoId, url) => {
         uploadedUrls[photoId] = url
       },
+      sent,
+      keepSent: (told) => sent.push(told),
     })
 }
 
@@ -51,6 +54,70 @@ test('what an owner changes on two phones stands together', async () => {
   expect(await world.row('houses', id)).toMatchObject({ price: 4500, description: 'تطل على البحر' })
 })
 
+const photo = (id: string) => ({ id, file: new Blob([id]) })
+const inAMonth = () => new Date(Date.now() + 30 * 86_400_000).toISOString()
+const uploaded = expect.stringContaining('/houses/')
+
+/** A listing with two photos whose plan has room for more. */
+async function offer(name: string) {
+  const owner = await world.person(name, { subscription_plan: 'Pro', plan_expires_at: inAMonth() })
+  const columns = { cover_image_url: '/cover', image_urls: ['/kitchen'], amenities: ['wifi', 'pool'], price: 3000 }
+  return { owner, id: await world.house(owner, { owner_plan_name: 'Pro', wilaya: 'جيجل', ...columns }) }
+}
+
+test('of photos and amenities each phone adds and takes away its own', async () => {
+  const { owner, id } = await offer('ليلى')
+  const [first, second, third] = [await openEditor(owner, id), await openEditor(owner, id), await openEditor(owner, id)]
+  const photos = { newPhotos: [photo('terrace')], photoUrls: ['/cover'] }
+  expect(await first({ ...photos, amenities: new Set(['wifi', 'pool', 'parking']) })).toBe(true)
+  expect(await second({ newPhotos: [photo('garden')], amenities: new Set(['wifi']) })).toBe(true)
+  expect(await world.row('houses', id)).toMatchObject({
+    cover_image_url: '/cover',
+    image_urls: [uploaded, uploaded],
+    amenities: ['wifi', 'parking'],
+  })
+
+  await owner.app.from('houses').update({ image_urls: [] }).eq('id', id).throwOnError()
+  expect(await third({ photoUrls: ['/kitchen'] })).toBe(true)
+  expect(await world.row('houses', id)).toMatchObject({ cover_image_url: '', image_urls: [] })
+})
+
+test('what was stored although its answer got lost is stored once, and can be taken back', async () => {
+  const { owner, id } = await offer('أنيس')
+  const save = await openEditor(owner, id)
+  const typed = { price: '4000', newPhotos: [photo('terrace'), photo('garden')], photoUrls: ['/cover'] }
+  const { fetch } = globalThis
+  vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) => {
+    const answer = await fetch(...request)
+    if (request[1]?.method === 'PATCH') throw new TypeError('Failed to fetch')
+    return answer
+  })
+  expect(await save(typed)).toBe(false)
+  vi.stubGlobal('fetch', fetch)
+  expect(await world.row('houses', id)).toMatchObject({ price: 4000, image_urls: [uploaded, uploaded] })
+  expect(await save({ newPhotos: [photo('garden')] })).toBe(true)
+  expect(await world.row('houses', id)).toMatchObject({ price: 3000, image_urls: [uploaded, '/kitchen'] })
+})
+
+test('nothing is written to a listing that cannot be read, and its owner learns when it is gone', async () => {
+  const { owner, id } = await offer('نادية')
+  const save = await openEditor(owner, id)
+  vi.stubGlobal('navigator', { onLine: false })
+  expect([await save({ price: '4000' }), told()]).toEqual([false, 'تعذّر الاتصال — تحقق من اتصالك بالإنترنت'])
+  vi.stubGlobal('navigator', { onLine: true })
+  const { fetch } = globalThis
+  vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) => {
+    const isReading = String(request[0]).includes('/v1/houses') && request[1]?.method === 'GET'
+    return isReading ? Response.json({}, { status: 400 }) : fetch(...request)
+  })
+  expect([await save({ price: '4000' }), told()]).toEqual([false, 'فشل حفظ القائمة: يرجى المحاولة مرة أخرى'])
+  vi.stubGlobal('fetch', fetch)
+  expect(await world.row('houses', id)).toMatchObject({ price: 3000 })
+
+  await owner.app.from('houses').delete().eq('id', id).throwOnError()
+  expect([await save({ price: '4000' }), told()]).toEqual([false, 'هذا الإعلان لم يعد متاحاً'])
+})
+
 test('a save that cannot be done says why, and the next one sends only what is missing', async () => {
   const owner = await world.person('سمير')
   const id = await world.house(owner, { cover_image_url: '/cover', price: 3000, wilaya: 'جيجل' })
@@ -59,7 +126,7 @@ test('a save that cannot be done says why, and the next one sends only what is m
   expect([await save({ price: '12.5' }), told()]).toEqual([false, 'يرجى إدخال سعر صحيح أكبر من 0'])
   expect([await save({ country: 'تونس' }), told()]).toEqual([false, 'يرجى اختيار الولاية أو إدخال المدينة'])
 
-  const typed = { title: 'شقة', newPhotos: [{ id: 'new', file: new Blob(['new']) }] }
+  const typed = { title: 'شقة', newPhotos: [photo('new')] }
   const { fetch } = globalThis
   let uploads = 0
   vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) => {

@@ -1,5 +1,6 @@
 import { showErrorSnackBar, showSuccessSnackBar } from '../../../app/messages/snackBars.ts'
 import { failureAfter } from '../../../core/backend/failureText.ts'
+import { needNetwork } from '../../../core/backend/needNetwork.ts'
 import { type Store, sessionEndCell } from '../../../core/backend/session.ts'
 import { heldHousesControllerCell } from '../../../core/houses/HeldHousesController.ts'
 import type { House } from '../../../core/houses/House.ts'
@@ -13,7 +14,7 @@ import { errorText } from '../../../core/tools/attempt.ts'
 import { log } from '../../../core/tools/log.ts'
 import { readWholeNumber } from '../../../core/tools/readNumbers.ts'
 import { uploadPhotos } from '../photos/uploadPhotos.ts'
-import { changedFields, type EditForm, formOf } from '../record/EditForm.ts'
+import { changedFields, changesOn, type EditForm, formOf } from '../record/EditForm.ts'
 import { placeOf } from '../record/placeOf.ts'
 import { showPlanLimitDialog } from '../showPlanLimitAlert.ts'
 import { editedListing } from './editedListing.ts'
@@ -26,6 +27,9 @@ interface Edit {
   /** Where photos lie that an earlier try has sent, by their ids. */
   readonly uploadedUrls: Readonly<Record<string, string>>
   readonly keepUrl: (photoId: string, url: string) => void
+  /** As it was sent in tries without an answer, each of which may have arrived. */
+  readonly sent: readonly EditForm[]
+  readonly keepSent: (form: EditForm) => void
 }
 
 /** Answers whether the listing is stored as its owner wants it. If it is not, he has been told why. */
@@ -38,20 +42,21 @@ export async function saveEditedListing(store: Store, edit: Edit): Promise<boole
   const lacking = lackingIn(house, form)
   if (lacking) return refuse(lacking)
 
-  const userId = store.get(currentUserCell)?.id
-  if (userId) await store.get(planControllerCell).refreshFromDB(userId)
-  const user = store.get(currentUserCell)
-  if (user?.isFrozen) return refuse(`حسابك مجمد: ${user.frozenReason || 'لا يمكنك تعديل الإعلانات'}`)
-
-  const owner = store.get(planStateCell)
-  const limit = listingPhotoLimit(owner, form, house)
-  if (form.newPhotos.length > 0 && chosenPhotos(owner, form, house).length > limit) {
-    await showPlanLimitDialog(photosFull(limit, 'قم بالترقية أو أزل الصور الزائدة.'))
-    return false
-  }
   try {
+    needNetwork()
+    const userId = store.get(currentUserCell)?.id
+    if (userId) await store.get(planControllerCell).refreshFromDB(userId)
+    const user = store.get(currentUserCell)
+    if (user?.isFrozen) return refuse(`حسابك مجمد: ${user.frozenReason || 'لا يمكنك تعديل الإعلانات'}`)
+
+    const owner = store.get(planStateCell)
+    const limit = listingPhotoLimit(owner, form, house)
+    if (form.newPhotos.length > 0 && chosenPhotos(owner, form, house).length > limit) {
+      await showPlanLimitDialog(photosFull(limit, 'قم بالترقية أو أزل الصور الزائدة.'))
+      return false
+    }
     const photos = await sendPhotos(store, edit)
-    await write(store, house, { ...editedListing(house, form, owner), ...photos.columns })
+    await write(store, edit, photos)
     if (photos.lost) showSuccessSnackBar(`تم حفظ التغييرات — تعذر رفع ${photos.lost} صورة`, 'var(--warning)')
     return true
   } catch (error) {
@@ -70,27 +75,39 @@ function lackingIn(house: House, form: EditForm): string | undefined {
   return isMoved && !placeOf(form) ? 'يرجى اختيار الولاية أو إدخال المدينة' : undefined
 }
 
-async function sendPhotos(store: Store, { house, form, uploadedUrls, keepUrl }: Edit) {
+interface SentPhotos {
+  /** The cover first. */
+  readonly urls: readonly string[]
+  /** How many have failed. */
+  readonly lost: number
+}
+
+async function sendPhotos(store: Store, { house, form, uploadedUrls, keepUrl }: Edit): Promise<SentPhotos> {
   const chosen = chosenPhotos(store.get(planStateCell), form, house)
   const photos = chosen.filter((photo) => typeof photo !== 'string')
-  const hasChanged = photos.length > 0 || chosen.join() !== formOf(house).photoUrls.join()
-  if (!hasChanged) return { columns: {}, lost: 0 }
-
   const failure = 'EditHouse: Photo upload failed: '
   const arrived = await uploadPhotos(store, { listingId: house.id, photos, urls: uploadedUrls, failure, keep: keepUrl })
   const urls = chosen.flatMap((photo) => (typeof photo === 'string' ? photo : (arrived[photo.id] ?? [])))
-  if (!urls.length && chosen.length) throw new AppError('فشل رفع صورة الغلاف — يرجى المحاولة مرة أخرى')
-  const [coverImageUrl = '', ...imageUrls] = urls
-  return { columns: { coverImageUrl, imageUrls }, lost: chosen.length - urls.length }
+  return { urls, lost: chosen.length - urls.length }
 }
 
-async function write(store: Store, house: House, changed: House): Promise<void> {
-  const stored = await store.get(houseServiceCell).updateHouse(house, changed)
-  if (stored === changed || store.get(sessionEndCell).aborted) return
-  store.get(heldHousesControllerCell).hold([stored])
+/** Reads the listing first: what another window or phone has written to it since the editor was opened stays. */
+async function write(store: Store, { house, form, sent, keepSent }: Edit, { urls, lost }: SentPhotos): Promise<void> {
+  const service = store.get(houseServiceCell)
+  const held = store.get(heldHousesControllerCell)
+  const [now] = held.hold(await service.getHousesById([house.id]), undefined, [house.id])
+  if (!now) throw new AppError('هذا الإعلان لم يعد متاحاً')
+  const told: EditForm = { ...form, photoUrls: urls, newPhotos: [] }
+  const wanted = changesOn(formOf(now), [formOf(house), ...sent], told)
+  if (lost && !wanted.photoUrls.length) throw new AppError('فشل رفع صورة الغلاف — يرجى المحاولة مرة أخرى')
+
+  keepSent(told)
+  const stored = await service.updateHouse(now, editedListing(now, wanted, store.get(planStateCell)))
+  if (store.get(sessionEndCell).aborted) return
+  held.hold([stored])
   void store.get(mapHousesControllerCell).refresh({ force: true })
   // Under another plan a listing takes another place, and some other may have lost or found one.
-  if (changed.ownerPlanName !== house.ownerPlanName) {
+  if (stored.ownerPlanName !== house.ownerPlanName) {
     await store.get(ownListingsControllerCell).refresh({ force: true })
   }
 }

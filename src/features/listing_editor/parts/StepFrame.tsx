@@ -37,7 +37,9 @@ interface StepFrameProps {
   onNext: () => void
   /** The last page ends the form. */
   end?: EndButtonProps
+  /** Meanwhile nothing on the page can be changed, nor another one opened. */
   isSending: boolean
+  hasPhotosToSend?: boolean
   /** The page lies over the tab bar instead of beside it. */
   isAlone?: boolean
   /** The fields without which the owner could not go on. */
@@ -49,7 +51,7 @@ interface StepFrameProps {
 /** A long form in small pages: where one is, the page, and the ways to the ones beside it. */
 export function StepFrame(props: StepFrameProps) {
   const { title, accentColor, showBack, onBack, banner, stepTitles, step, stepKey, children } = props
-  const { onPrevious, onNext, end, isSending, isAlone = false, isCounted } = props
+  const { onPrevious, onNext, end, isSending, hasPhotosToSend, isAlone = false, isCounted } = props
   const { missing = [], refusals = 0 } = props
   const page = useRef<HTMLElement>(null)
   useStepFocus(page, stepKey)
@@ -62,7 +64,7 @@ export function StepFrame(props: StepFrameProps) {
       title={title}
       accentColor={accentColor}
       showBack={showBack}
-      onBack={onBack}
+      onBack={() => !isSending && onBack()}
       backKey={stepKey}
       header={
         <section className={styles.givesWay} aria-label="التقدم">
@@ -75,11 +77,16 @@ export function StepFrame(props: StepFrameProps) {
         <Fragment key={stepKey}>
           {/* biome-ignore lint/a11y/noNoninteractiveTabindex: a page without fields is scrolled by keys too */}
           <section ref={page} className={styles.steps} aria-label={stepTitles[step]} tabIndex={0}>
-            <div className={styles.step}>
+            <div className={styles.step} inert={isSending}>
               <MissingFields value={new Set(missing)}>{children}</MissingFields>
             </div>
           </section>
-          <nav className={`${styles.bar} ${styles.givesWay}`} data-alone={isAlone} aria-label="الخطوات">
+          <nav
+            className={`${styles.bar} ${styles.givesWay}`}
+            data-alone={isAlone}
+            inert={isSending}
+            aria-label="الخطوات"
+          >
             {onPrevious && (
               <button type="button" className={styles.back} onClick={onPrevious}>
                 <BackIcon width={18} height={18} />
@@ -102,7 +109,7 @@ export function StepFrame(props: StepFrameProps) {
           <span>
             <ProgressRing size={44} />
           </span>
-          <strong>جارِ رفع الصور...</strong>
+          {hasPhotosToSend && <strong>جارِ رفع الصور...</strong>}
           يرجى الانتظار
         </div>
       )}

@@ -1,5 +1,6 @@
 import type { TakenPlaces } from '../../../core/listings/takenPlacesCell.ts'
 import { housesWord } from '../../../core/plans/enableRefusal.ts'
+import type { Plan } from '../../../core/plans/Plan.ts'
 import {
   canAddFreeListing,
   canAddPaidListing,
@@ -7,6 +8,8 @@ import {
   freeHouseLimit,
   type OwnerPlan,
   plansWithRoom,
+  saleLimitOf,
+  saleLimitText,
 } from '../../../core/plans/quotas.ts'
 import type { ListingType } from '../draft/ListingDraft.ts'
 
@@ -26,11 +29,13 @@ const paidPlanFull: PlanLimit = {
   message: 'قوائم البيع والأراضي يجب أن تكون تحت الخطة المدفوعة. حد البيوت المدفوعة ممتلئ.',
 }
 
-function planFull(name: string, houses: number): PlanLimit {
+function planFull(plan: Plan, listingType: string): PlanLimit {
+  const { name, houses } = plan
+  const allowed = `${houses} ${housesWord(houses)}${saleLimitText(plan, listingType)}`
   const message =
     name === 'Custom'
       ? 'خطتك المخصصة تسمح بعدد غير محدود من المنازل. استمتع!'
-      : `خطتك ${name} تسمح بـ ${houses} ${housesWord(houses)}. تحتاج إلى الترقية لإضافة المزيد.`
+      : `خطتك ${name} تسمح بـ ${allowed}. تحتاج إلى الترقية لإضافة المزيد.`
   return { title: 'تم بلوغ حد الخطة', message }
 }
 
@@ -52,13 +57,14 @@ export function decidePlan(owner: OwnerPlan, places: TakenPlaces, listingType: L
     return { limit: freePlanFull(`الخطة المجانية تسمح بـ ${houses} بيت فقط. قم بالترقية لإضافة المزيد.`) }
   }
   const hasFreeRoom = canAddFreeListing(owner, places.free)
-  return { limit: isSale && hasFreeRoom ? paidPlanFull : planFull(currentPlan.name, currentPlan.houses) }
+  const isFullOfSales = isSale && hasFreeRoom && saleLimitOf(currentPlan) === undefined
+  return { limit: isFullOfSales ? paidPlanFull : planFull(currentPlan, listingType) }
 }
 
 /** What an owner is told as he comes who has room for no listing at all. */
 export function limitOfFullPlan(owner: OwnerPlan, places: TakenPlaces): PlanLimit | undefined {
   if (canAddFreeListing(owner, places.free) || canAddPaidListing(owner, places.paid)) return undefined
   const { currentPlan } = owner
-  if (currentPlan && !currentPlan.isFree) return planFull(currentPlan.name, currentPlan.houses)
+  if (currentPlan && !currentPlan.isFree) return planFull(currentPlan, 'rent')
   return freePlanFull('الخطة المجانية تسمح بيت واحد فقط. قم بالترقية لإضافة المزيد.')
 }

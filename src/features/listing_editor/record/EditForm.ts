@@ -109,3 +109,28 @@ export function changedFields(filled: EditForm, form: EditForm): ReadonlySet<Nam
   const names = Object.keys(filled) as Name[]
   return new Set(names.filter((name) => plain(form[name]) !== plain(filled[name])))
 }
+
+const isList = (value: unknown): value is Iterable<unknown> => value instanceof Set || Array.isArray(value)
+
+/** What a field holds after its change. Of a list, only what was added and taken away is one. */
+function valueAfter(stored: unknown, before: readonly unknown[], value: unknown): unknown {
+  if (!isList(value) || !isList(stored)) return value
+  const [now, earlier] = [new Set(value), before.filter(isList).map((list) => new Set(list))]
+  const kept = [...stored].filter((item) => now.has(item) || !earlier.some((list) => list.has(item)))
+  const added = [...now].filter((item) => !earlier.every((list) => list.has(item)))
+  const items = new Set([...kept, ...added])
+  return value instanceof Set ? items : [...items]
+}
+
+/**
+ * The owner's changes on the listing as it stands now: another phone may have written to it since his form was filled.
+ * `before` is the form as it was filled, and as it was sent in tries without an answer, each of which may have arrived.
+ */
+export function changesOn(stored: EditForm, before: readonly EditForm[], form: EditForm): EditForm {
+  const changed = new Set(before.flatMap((earlier) => [...changedFields(earlier, form)]))
+  const values = [...changed].map((name) => {
+    const earlier = before.map((each) => each[name])
+    return [name, valueAfter(stored[name], earlier, form[name])]
+  })
+  return { ...stored, ...Object.fromEntries(values) }
+}

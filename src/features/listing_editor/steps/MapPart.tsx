@@ -3,6 +3,7 @@ import ChevronIcon from '~icons/ic/round-chevron-left'
 import NoMapIcon from '~icons/ic/round-cloud-off'
 import PlaceIcon from '~icons/ic/round-location-on'
 import SearchIcon from '~icons/ic/round-location-searching'
+import MapIcon from '~icons/ic/round-map'
 import HereIcon from '~icons/ic/round-my-location'
 import TouchIcon from '~icons/ic/round-touch-app'
 import { HousePinMap } from '../../../app/map/HousePinMap.tsx'
@@ -19,6 +20,7 @@ import type { StepProps } from './StepProps.ts'
 /** Where the listing gets its place on the map, if its plan has one for it. */
 export function MapPart({ draft, change }: StepProps) {
   const isAllowed = mapLocationAllowed(useAtomValue(planStateCell))
+  const isRental = draft.listingType === 'rent'
 
   async function pick(): Promise<void> {
     const place = await chooseLocation(draft, draft.listingType)
@@ -31,7 +33,7 @@ export function MapPart({ draft, change }: StepProps) {
   if (!isAllowed) {
     return (
       <Note color="var(--warning)">
-        {draft.listingType === 'rent'
+        {isRental
           ? 'الخطة: الموقع على الخريطة غير مطلوب. لن يظهر بيتك على الخريطة لكنه سيكون في القوائم.'
           : 'الخطة: الموقع على الخريطة غير مطلوب. عقارك سيظهر في القوائم فقط.'}
       </Note>
@@ -49,7 +51,7 @@ export function MapPart({ draft, change }: StepProps) {
         </span>
         <ChevronIcon width={22} height={22} className={styles.arrow} />
       </button>
-      <MapPreview latitude={draft.latitude} longitude={draft.longitude} onTap={() => void pick()} />
+      <MapPreview latitude={draft.latitude} longitude={draft.longitude} isRental={isRental} onTap={() => void pick()} />
     </>
   )
 }
@@ -57,10 +59,11 @@ export function MapPart({ draft, change }: StepProps) {
 interface MapPreviewProps {
   latitude: number | null
   longitude: number | null
+  isRental: boolean
   onTap: () => void
 }
 
-function MapPreview({ latitude, longitude, onTap }: MapPreviewProps) {
+function MapPreview({ latitude, longitude, isRental, onTap }: MapPreviewProps) {
   const isChosen = latitude !== null && longitude !== null
   return (
     <button type="button" className={styles.preview} data-chosen={isChosen} onClick={onTap}>
@@ -79,12 +82,17 @@ function MapPreview({ latitude, longitude, onTap }: MapPreviewProps) {
             {`خط عرض: ${latitude.toFixed(4)} | خط طول: ${longitude.toFixed(4)}`}
           </span>
         </>
-      ) : (
+      ) : isRental ? (
         <NoPlace />
+      ) : (
+        <span className={styles.empty} style={{ '--accent': 'var(--primary)' }}>
+          <MapIcon width={40} height={40} />
+          لم يتم تحديد الموقع بعد
+        </span>
       )}
       <span className={styles.badge}>
         <PlaceIcon width={14} height={14} />
-        {isChosen ? 'تم تحديد الموقع' : 'اضغط لتحديد الموقع'}
+        {!isChosen ? 'اضغط لتحديد الموقع' : isRental ? 'تم تحديد الموقع' : 'تم تحديد الموقع ✓'}
       </span>
     </button>
   )

@@ -7,10 +7,17 @@ import type { ListingMode } from '../../../core/houses/ListFilters.ts'
 import { colorMeanings } from './categoryColors.ts'
 import styles from './MapLegend.module.css'
 
+interface MapLegendProps {
+  mode: ListingMode
+  /** It gives way to a card, and comes back as it was. */
+  isHidden: boolean
+}
+
 /** Says what the colours mean. A tap puts it aside, and brings it back. */
-export function MapLegend({ mode }: { mode: ListingMode }) {
+export function MapLegend({ mode, isHidden }: MapLegendProps) {
   const [isExpanded, setIsExpanded] = useState(true)
   const isTodayKnown = useAtomValue(isTodayKnownCell)()
+  if (isHidden) return null
   return (
     <button
       type="button"

@@ -1,8 +1,9 @@
+import { pinColors } from '../../../app/map/markers/drawPin.ts'
 import type { House } from '../../../core/houses/House.ts'
 import type { ListingMode } from '../../../core/houses/ListFilters.ts'
 import { isExchange } from '../markers/categories.ts'
 
-/** What the colours on the map mean, in those of the app's theme. */
+/** What the colours on the map mean, in those of the app's theme. It has no brown: that is the pin's own. */
 export const colorMeanings = {
   rent: [
     // As long as today's stays are unknown, such a house may be taken.
@@ -13,12 +14,12 @@ export const colorMeanings = {
   buy: [
     { label: 'للبيع', color: 'var(--violet)' },
     { label: 'للبيع مع تبادل', color: 'var(--info)' },
-    { label: 'أرض', color: 'var(--warning)' },
+    { label: 'أرض', color: pinColors.land },
   ],
 } as const satisfies Record<ListingMode, readonly object[]>
 
 export function categoryColor(house: House, isBookedToday: boolean): string {
-  if (house.listingType === 'land') return 'var(--warning)'
+  if (house.listingType === 'land') return pinColors.land
   if (house.listingType === 'sell') return isExchange(house) ? 'var(--info)' : 'var(--violet)'
   if (isBookedToday) return 'var(--error)'
   return house.isVIP ? 'var(--gold)' : 'var(--success)'

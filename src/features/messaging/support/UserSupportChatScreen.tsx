@@ -4,6 +4,7 @@ import SendIcon from '~icons/ic/round-arrow-upward'
 import ErrorIcon from '~icons/ic/round-error-outline'
 import ImageIcon from '~icons/ic/round-image'
 import RefreshIcon from '~icons/ic/round-refresh'
+import SupportIcon from '~icons/ic/round-support-agent'
 import TimerIcon from '~icons/ic/round-timer'
 import { showErrorSnackBar } from '../../../app/messages/snackBars.ts'
 import look from '../../../app/theme/look.module.css'
@@ -42,7 +43,7 @@ export function UserSupportChatScreen({ title = 'فريق الدعم' }: { title
 
   if (chatId) return <Conversation key={chatId} title={title} chatId={chatId} />
   return (
-    <PageFrame title={title} showBack fills>
+    <PageFrame title={title} titleIcon={SupportIcon} showBack fills>
       {isFailed ? (
         <ThreadNotice icon={ErrorIcon} title="فشل تحميل المحادثة">
           <button type="button" className={look.textButton} onClick={() => void open()}>
@@ -106,6 +107,7 @@ function Conversation({ title, chatId }: { title: string; chatId: string }) {
   return (
     <PageFrame
       title={title}
+      titleIcon={SupportIcon}
       showBack
       fills
       actions={

@@ -23,7 +23,7 @@ export function AdminSupportInboxScreen({ chat }: PageParameters['adminSupportIn
   if (!selected) return <SupportInbox choice={choice} onChoice={setChoice} onOpen={setSelected} />
   return (
     <PageFrame
-      title={selected.userName || 'محادثة'}
+      title={selected.userName || 'مستخدم'}
       accentColor="var(--gold)"
       showBack
       fills

@@ -13,33 +13,38 @@ import styles from './MapsCard.module.css'
 import { Pill } from './Pill.tsx'
 import { SweepingLine } from './SweepingLine.tsx'
 
-/** Whether the phone has a map, which the owner needs to set the place of a listing. */
+/**
+ * Whether the phone has a map, which the owner needs to set the place of a listing. Until the maps' folder was read the
+ * card says nothing, but is as high as it will be with a map.
+ */
 export function MapsCard() {
-  const length = useAtomValue(regionFilesCell, { store: deviceStore })?.length ?? 0
-  const isReady = length > 0
+  const maps = useAtomValue(regionFilesCell, { store: deviceStore })
+  const isReady = maps?.length !== 0
   const color = isReady ? 'var(--success)' : 'var(--warning)'
   const Icon = isReady ? ReadyIcon : MissingIcon
 
   return (
     <SectionCard title="إدارة الخرائط" icon={MapIcon} color="var(--primary)">
       <SweepingLine />
-      <div className={styles.state} style={{ '--accent': color }}>
-        <span className={styles.icon}>
-          <Icon width={24} height={24} />
-        </span>
-        <span className={styles.texts}>
-          <strong>{length} مناطق محملة</strong>
-          <span className={isReady ? styles.ready : styles.missing}>
-            {isReady ? 'الخرائط جاهزة للاستخدام' : 'حمّل خريطة لاستخدام منتقي الموقع'}
+      <div className={styles.content} data-known={maps !== undefined}>
+        <div className={styles.state} style={{ '--accent': color }}>
+          <span className={styles.icon}>
+            <Icon width={24} height={24} />
           </span>
-        </span>
-        <Pill color={color}>{isReady ? 'جاهز' : 'مطلوب'}</Pill>
+          <span className={styles.texts}>
+            <strong>{maps?.length} مناطق محملة</strong>
+            <span className={isReady ? styles.ready : styles.missing}>
+              {isReady ? 'الخرائط جاهزة للاستخدام' : 'حمّل خريطة لاستخدام منتقي الموقع'}
+            </span>
+          </span>
+          <Pill color={color}>{isReady ? 'جاهز' : 'مطلوب'}</Pill>
+        </div>
+        <ActionButton
+          label={isReady ? 'إدارة وحذف' : 'تحميل الخرائط'}
+          icon={isReady ? FolderIcon : DownloadIcon}
+          onTap={() => void openPage('regionMaps')}
+        />
       </div>
-      <ActionButton
-        label={isReady ? 'إدارة وحذف' : 'تحميل الخرائط'}
-        icon={isReady ? FolderIcon : DownloadIcon}
-        onTap={() => void openPage('regionMaps')}
-      />
     </SectionCard>
   )
 }

@@ -10,6 +10,7 @@ import { showErrorSnackBar } from '../../../app/messages/snackBars.ts'
 import { ExpectedPage } from '../../../app/navigation/ExpectedPage.tsx'
 import { openPage } from '../../../app/navigation/openPages.ts'
 import { requestedTabCell } from '../../../app/shell/shellCells.ts'
+import { newListingTab } from '../../../app/shell/tabSets.ts'
 import { PageFrame } from '../../../app/widgets/PageFrame.tsx'
 import { PullToRefresh } from '../../../app/widgets/PullToRefresh.tsx'
 import { MenuTile } from '../../../app/widgets/tiles/MenuTile.tsx'
@@ -99,7 +100,7 @@ function QuickActions() {
           icon={AddHomeIcon}
           label="إضافة منزل"
           color="var(--primary)"
-          onTap={() => store.set(requestedTabCell, 1)}
+          onTap={() => store.set(requestedTabCell, newListingTab)}
         />
         <OwnerQuickActionTile icon={QrIcon} label="رمز QR" color="var(--gold)" onTap={showCode} />
         <OwnerQuickActionTile

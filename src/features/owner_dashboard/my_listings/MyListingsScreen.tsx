@@ -9,6 +9,7 @@ import SaleIcon from '~icons/ic/round-sell'
 import { ExpectedPage } from '../../../app/navigation/ExpectedPage.tsx'
 import { closeTopRoute, openPage } from '../../../app/navigation/openPages.ts'
 import { addOpenedFromClientCell, requestedTabCell } from '../../../app/shell/shellCells.ts'
+import { newListingTab } from '../../../app/shell/tabSets.ts'
 import { PageFrame } from '../../../app/widgets/PageFrame.tsx'
 import { PullToRefresh } from '../../../app/widgets/PullToRefresh.tsx'
 import { SectionNotRead } from '../../../app/widgets/SectionNotRead.tsx'
@@ -119,7 +120,7 @@ function NoListings() {
       store.set(addOpenedFromClientCell, true)
       store.get(authControllerCell).setRole('renter')
     }
-    store.set(requestedTabCell, 1)
+    store.set(requestedTabCell, newListingTab)
     closeTopRoute()
   }
 

@@ -71,10 +71,19 @@ export async function disableListing(store: Store, { id }: House): Promise<void>
 
 export async function enableListing(store: Store, { id, listingType }: House): Promise<void> {
   await tellFailure('فشل التفعيل: ', async () => {
+    const paidRentals = store
+      .get(ownerListingsCell)
+      .filter((house) => house.listingType === 'rent' && house.isEnabled && isPaidPlan(house.ownerPlanName))
+      .map((house) => house.id)
     const isOn = await toggleListingEnabled(store, id, true)
     if (isOn) {
-      const name = store.get(ownerListingsCell).find((house) => house.id === id)?.ownerPlanName ?? null
-      showSuccessSnackBar(`تم تفعيل القائمة تحت خطة ${isPaidPlan(name) ? name : 'المجانية'}`)
+      const listings = store.get(ownerListingsCell)
+      const name = listings.find((house) => house.id === id)?.ownerPlanName ?? null
+      const hasMovedRental = listings.some(
+        (house) => paidRentals.includes(house.id) && house.isEnabled && !isPaidPlan(house.ownerPlanName),
+      )
+      const moved = hasMovedRental ? ' — انتقل أحدث بيت للإيجار إلى الخطة المجانية' : ''
+      showSuccessSnackBar(`تم تفعيل القائمة تحت خطة ${isPaidPlan(name) ? name : 'المجانية'}${moved}`)
     } else if (isOn === false) showErrorSnackBar(enableRefusal(store.get(planStateCell), listingType))
   })
 }

@@ -4,7 +4,7 @@ import SaleIcon from '~icons/ic/round-sell'
 import type { Icon } from '../../../app/Icon.ts'
 import type { House } from '../../../core/houses/House.ts'
 import { isPaidPlan } from '../../../core/plans/Plan.ts'
-import { freeHouseLimit, limitText, type OwnerPlan, paidHouseLimit } from '../../../core/plans/quotas.ts'
+import { freeHouseLimit, limitText, type OwnerPlan, paidHouseLimit, saleLimitOf } from '../../../core/plans/quotas.ts'
 
 /** A heading of the list: what stands below it, and how much of the plan it takes. */
 export interface GroupHeading {
@@ -51,5 +51,7 @@ export function saleRows(listings: readonly House[], owner: OwnerPlan): ListingR
 function saleCount(listings: readonly House[], sales: readonly House[], owner: OwnerPlan): string {
   if (owner.freeMode) return `${sales.filter((house) => house.isEnabled).length}/∞`
   if (!owner.currentPlan || owner.currentPlan.isFree) return '0/0'
+  const limit = saleLimitOf(owner.currentPlan)
+  if (limit !== undefined) return `${countEnabled(sales).paid}/${limit}`
   return `${countEnabled(listings).paid}/${limitText(paidHouseLimit(owner))}`
 }

@@ -12,7 +12,7 @@ export const MetricRow = ({ label, value, color }: MetricRowProps) => (
   <div className={styles.row} style={{ '--accent': color }}>
     <span className={styles.label}>{label}</span>
     {[value].flat().map((text) => (
-      <bdi key={text} className={styles.value}>
+      <bdi key={text} className={styles.value} dir="rtl">
         {text}
       </bdi>
     ))}

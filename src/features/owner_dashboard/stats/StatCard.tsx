@@ -16,7 +16,7 @@ export const StatCard = ({ label, value, icon: Icon, color }: StatCardProps) => 
       <Icon width={20} height={20} />
     </span>
     {[value].flat().map((text) => (
-      <bdi key={text} className={styles.value}>
+      <bdi key={text} className={styles.value} dir="rtl">
         {text}
       </bdi>
     ))}

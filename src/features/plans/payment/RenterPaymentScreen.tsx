@@ -49,7 +49,7 @@ export function RenterPaymentScreen({ plan: chosenPlan, id }: PageParameters['re
   const onOffer = useAtomValue(knownPlansCell).value?.find(({ name }) => name === chosenPlan.name)
   // He may be in his bank's app while an admin changes the price: he pays what he has read.
   const plan = { ...(onOffer ?? chosenPlan), priceDa: chosenPlan.priceDa }
-  const { form, change, forget } = useKeptForm(`payment ${id}`, emptyPaymentForm)
+  const { form, latest, change, forget } = useKeptForm(`payment ${id}`, emptyPaymentForm)
   const { method } = form
   const [isSending, setIsSending] = useState(false)
   const isAsking = useRef(false)
@@ -79,8 +79,9 @@ export function RenterPaymentScreen({ plan: chosenPlan, id }: PageParameters['re
         plan,
         form,
         // The owner may have picked another picture meanwhile.
-        onUploaded: (screenshotUrl) =>
-          change(({ screenshot }) => (screenshot === form.screenshot ? { screenshotUrl } : {})),
+        onUploaded: (screenshotUrl) => {
+          if (latest().screenshot === form.screenshot) change({ screenshotUrl })
+        },
       })
       await finish(hasScreenshot)
     } catch (error) {

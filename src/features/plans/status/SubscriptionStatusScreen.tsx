@@ -1,9 +1,12 @@
 import { useAtomValue } from 'jotai'
+import { useEffect } from 'react'
 import OpenLockIcon from '~icons/ic/round-lock-open'
 import StarsIcon from '~icons/ic/round-stars'
 import { openPage } from '../../../app/navigation/openPages.ts'
 import { PrimaryActionButton } from '../../../app/widgets/buttons/PrimaryActionButton.tsx'
 import { PageFrame } from '../../../app/widgets/PageFrame.tsx'
+import { currentUserIdCell } from '../../../core/people/AuthController.ts'
+import { planControllerCell } from '../../../core/plans/PlanController.ts'
 import { freeModeCell } from '../../../core/settings/ConfigController.ts'
 import { ownPlanCell } from './ownPlanCell.ts'
 import { PlanChips } from './PlanChips.tsx'
@@ -16,6 +19,10 @@ export function SubscriptionStatusScreen() {
   const isFreeMode = useAtomValue(freeModeCell)
   const own = useAtomValue(ownPlanCell)
   const { plan, state } = own
+  const controller = useAtomValue(planControllerCell)
+  const userId = useAtomValue(currentUserIdCell)
+  // An admin may have given a plan without a request: nothing in the list below would tell.
+  useEffect(() => void controller.refreshFromDB(userId), [controller, userId])
 
   return (
     <PageFrame title="حالة الاشتراك" showBack accentColor="var(--secondary)">

@@ -1,0 +1,16 @@
+/** The longest time to wait for the site. */
+const patience = 8000
+
+export const parsePage = (text: string): Document => new DOMParser().parseFromString(text, 'text/html')
+
+/** The first page as the site serves it now. With a question mark no copy on the device stands in for it. */
+export async function readPublishedPage(address: '/' | '/?newest' = '/?newest'): Promise<Document> {
+  const answer = await fetch(address, { cache: 'no-store', signal: AbortSignal.timeout(patience) })
+  return parsePage(await answer.text())
+}
+
+/** The version that everybody gets who updates now. This phone may still run an older one. */
+export async function readPublishedVersion(): Promise<string> {
+  const page = await readPublishedPage()
+  return page.querySelector<HTMLMetaElement>('meta[name=version]')?.content ?? import.meta.env.INSTALLED_VERSION
+}

@@ -1,0 +1,41 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { startWorld, type World } from '../../../../supabase/tests/startWorld.ts'
+import { snackBarCell } from '../../../app/messages/snackBars.ts'
+import { openSession } from '../../../core/backend/session.ts'
+import { deviceStore } from '../../../core/device/deviceStore.ts'
+import { ownListingsControllerCell } from '../../../core/houses/OwnListingsController.ts'
+import { ownerListingsCell } from '../../../core/houses/ownerListingsCell.ts'
+import { AppUser } from '../../../core/people/AppUser.ts'
+import { authControllerCell } from '../../../core/people/AuthController.ts'
+import { enableListing } from './changeListing.ts'
+
+let world: World
+beforeAll(async () => {
+  world = await startWorld()
+})
+afterAll(() => world.close())
+
+test('who switches a sale on reads that a rental has left the paid plan for it, and only then', async () => {
+  vi.spyOn(console, 'info').mockReturnValue()
+  const owner = await world.person('كريم', { subscription_plan: 'Standard', plan_expires_at: '2099-01-01' })
+  const off = { owner_plan_name: 'Standard', is_enabled: false, disabled_reason: 'manual' }
+  const listings = [
+    await world.house(owner, { owner_plan_name: 'Standard' }),
+    await world.house(owner, { ...off, listing_type: 'sell' }),
+    await world.house(owner, { ...off, listing_type: 'land' }),
+  ]
+  const store = openSession(owner.app)
+  await store.get(authControllerCell).loadUserData(AppUser.fromJson({ id: owner.id }))
+  await store.get(ownListingsControllerCell).refresh({ force: true })
+
+  const told: (string | undefined)[] = []
+  for (const id of listings.slice(1)) {
+    const house = store.get(ownerListingsCell).find((each) => each.id === id)
+    if (house) await enableListing(store, house)
+    told.push(deviceStore.get(snackBarCell)?.message)
+  }
+  expect(told).toEqual([
+    'تم تفعيل القائمة تحت خطة Standard',
+    'تم تفعيل القائمة تحت خطة Standard — انتقل أحدث بيت للإيجار إلى الخطة المجانية',
+  ])
+})
