@@ -11,6 +11,7 @@ import type { House } from '../../core/houses/House.ts'
 import { knownOwnListingsCell } from '../../core/houses/OwnListingsController.ts'
 import styles from './EditHouseScreen.module.css'
 import { askToSaveChanges } from './editor/askToSaveChanges.tsx'
+import type { ChangeForm } from './editor/EditStepProps.ts'
 import { editSteps } from './editor/editSteps.ts'
 import { saveEditedListing } from './editor/saveEditedListing.ts'
 import { StepFrame } from './parts/StepFrame.tsx'
@@ -59,18 +60,32 @@ function ListingEditor({ house }: { house: House }) {
   const [filled] = useState(() => ({
     ...formOf(house),
     currentStep: 0,
+    /** What stood in the fields that the owner has changed. After a reload the listing may read otherwise. */
+    replaced: {} as Partial<EditForm>,
     uploadedUrls: {} as Readonly<Record<string, string>>,
     sent: [] as readonly EditForm[],
   }))
   const { form: kept, change, changeHere, forget } = useKeptForm(`edited_listing_${house.id}`, filled)
-  const { currentStep, uploadedUrls, sent, ...form } = kept
+  const { currentStep, replaced, uploadedUrls, sent, ...fields } = kept
+  const before: EditForm = { ...formOf(house), ...replaced }
+  // One whose answer was lost stands in the listing already, and among the new ones.
+  const uploaded = new Set(Object.values(uploadedUrls))
+  const form: EditForm = { ...fields, photoUrls: fields.photoUrls.filter((url) => !uploaded.has(url)) }
   const [isSaving, setIsSaving] = useState(false)
   const steps = editSteps(house.listingType)
   const current = Math.min(currentStep, steps.length - 1)
   const step = steps[current]
-  const hasUnsavedChanges = changedFields(formOf(house), form).size > 0
+  const hasUnsavedChanges = changedFields(before, form).size > 0
 
   const goTo = (next: number) => changeHere({ currentStep: next })
+
+  const changeForm: ChangeForm = (step) =>
+    change((latest) => {
+      const changed = typeof step === 'function' ? step(latest) : step
+      const names = Object.keys(changed) as (keyof EditForm)[]
+      const stood = Object.fromEntries(names.map((name) => [name, filled[name]]))
+      return { ...changed, replaced: { ...stood, ...latest.replaced } }
+    })
 
   function leave(): void {
     forget()
@@ -83,7 +98,7 @@ function ListingEditor({ house }: { house: House }) {
     const keepUrl = (photoId: string, url: string) =>
       change((latest) => ({ uploadedUrls: { ...latest.uploadedUrls, [photoId]: url } }))
     const keepSent = (told: EditForm) => change((latest) => ({ sent: [...latest.sent, told] }))
-    const isStored = await saveEditedListing(store, { house, form, uploadedUrls, keepUrl, sent, keepSent })
+    const isStored = await saveEditedListing(store, { house, before, form, uploadedUrls, keepUrl, sent, keepSent })
     setIsSaving(false)
     if (isStored || store.get(goneHouseIdsCell).has(house.id)) leave()
   }
@@ -123,7 +138,7 @@ function ListingEditor({ house }: { house: House }) {
       hasPhotosToSend={form.newPhotos.length > 0}
       isAlone
     >
-      <div className={styles.sections}>{step && <step.Step house={house} draft={form} change={change} />}</div>
+      <div className={styles.sections}>{step && <step.Step house={house} draft={form} change={changeForm} />}</div>
     </StepFrame>
   )
 }

@@ -13,7 +13,6 @@ import RisingIcon from '~icons/ic/round-trending-up'
 import HiddenIcon from '~icons/ic/round-visibility-off'
 import type { Icon } from '../../app/Icon.ts'
 import type { Plan } from '../../core/plans/Plan.ts'
-import { saleLimitText } from '../../core/plans/quotas.ts'
 import { housesText } from './planLook.ts'
 
 export interface PlanFeature {
@@ -30,11 +29,7 @@ export function planFeatures(plan: Plan): PlanFeature[] {
   const stars = '⭐'.repeat(Math.min(Math.floor(boostScore / 25), 4))
   const sale = canSell && canListLand ? 'بيع العقارات والأراضي' : canSell ? 'بيع العقارات' : 'بيع الأراضي'
   return [
-    ...line(
-      HomeIcon,
-      'var(--primary)',
-      `حتى ${housesText(plan.houses)}${canSell || canListLand ? saleLimitText(plan, 'sell') : ''}`,
-    ),
+    ...line(HomeIcon, 'var(--primary)', `حتى ${housesText(plan)}`),
     ...line(PhotosIcon, 'var(--success)', `${plan.maxCoverPics} صورة غلاف + ${plan.maxHousePics} صور بيت`),
     ...(canSell || canListLand ? line(canSell ? SaleIcon : LandIcon, 'var(--success)', sale) : []),
     ...(isFree ? line(BlockIcon, quiet, 'بدون بيع أو أراضي') : []),

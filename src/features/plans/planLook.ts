@@ -7,7 +7,7 @@ import StarIcon from '~icons/ic/round-star'
 import type { Icon } from '../../app/Icon.ts'
 import { defaultPlans } from '../../core/plans/defaultPlans.ts'
 import type { Plan } from '../../core/plans/Plan.ts'
-import { limitText } from '../../core/plans/quotas.ts'
+import { limitText, saleLimitText } from '../../core/plans/quotas.ts'
 
 const names: Readonly<Record<string, string>> = {
   Free: 'مجاني',
@@ -33,8 +33,12 @@ export const planIconFor = (name: string): Icon => icons[name.toLowerCase()] ?? 
 /** The plan's own colour, for style sheets. */
 export const planColorFromHex = (hex: string): string => (/^#[\da-f]{6}$/i.test(hex) ? hex : 'var(--primary)')
 
-/** "2 بيوت", "1 بيت" */
-export const housesText = (count: number): string => `${limitText(count)} ${count === 1 ? 'بيت' : 'بيوت'}`
+/** "2 بيوت", "1 بيت", "5 بيوت، منها 2 للبيع" */
+export function housesText(plan: Plan): string {
+  const { houses, canSell, canListLand } = plan
+  const sales = canSell || canListLand ? saleLimitText(plan, 'sell') : ''
+  return `${limitText(houses)} ${houses === 1 ? 'بيت' : 'بيوت'}${sales}`
+}
 
 /** Between a Latin word and a number: without it the two would change places. */
 const rightToLeft = '\u200F'

@@ -35,6 +35,7 @@ async function openEditor({ id, name, app }: Resident, houseId: string) {
   return (typed: Partial<EditForm>) =>
     saveEditedListing(store, {
       house,
+      before: formOf(house),
       form: { ...formOf(house), ...typed },
       uploadedUrls,
       keepUrl: (photoId, url) => {

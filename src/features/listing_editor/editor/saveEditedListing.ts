@@ -21,8 +21,9 @@ import { editedListing } from './editedListing.ts'
 import { chosenPhotos, listingPhotoLimit, photosFull } from './listingPhotos.ts'
 
 interface Edit {
-  /** The listing as it was when the form was filled. */
   readonly house: House
+  /** What stood in the fields before their owner changed them. */
+  readonly before: EditForm
   readonly form: EditForm
   /** Where photos lie that an earlier try has sent, by their ids. */
   readonly uploadedUrls: Readonly<Record<string, string>>
@@ -39,7 +40,7 @@ export async function saveEditedListing(store: Store, edit: Edit): Promise<boole
     showErrorSnackBar(reason)
     return false
   }
-  const lacking = lackingIn(house, form)
+  const lacking = lackingIn(edit)
   if (lacking) return refuse(lacking)
 
   try {
@@ -65,8 +66,8 @@ export async function saveEditedListing(store: Store, edit: Edit): Promise<boole
   }
 }
 
-function lackingIn(house: House, form: EditForm): string | undefined {
-  const changed = changedFields(formOf(house), form)
+function lackingIn({ house, before, form }: Edit): string | undefined {
+  const changed = changedFields(before, form)
   if (changed.has('title') && !form.title.trim()) {
     return house.listingType === 'rent' ? 'يرجى إدخال اسم العقار' : 'يرجى إدخال عنوان الإعلان'
   }
@@ -92,13 +93,14 @@ async function sendPhotos(store: Store, { house, form, uploadedUrls, keepUrl }: 
 }
 
 /** Reads the listing first: what another window or phone has written to it since the editor was opened stays. */
-async function write(store: Store, { house, form, sent, keepSent }: Edit, { urls, lost }: SentPhotos): Promise<void> {
+async function write(store: Store, edit: Edit, { urls, lost }: SentPhotos): Promise<void> {
+  const { house, before, form, sent, keepSent } = edit
   const service = store.get(houseServiceCell)
   const held = store.get(heldHousesControllerCell)
   const [now] = held.hold(await service.getHousesById([house.id]), undefined, [house.id])
   if (!now) throw new AppError('هذا الإعلان لم يعد متاحاً')
   const told: EditForm = { ...form, photoUrls: urls, newPhotos: [] }
-  const wanted = changesOn(formOf(now), [formOf(house), ...sent], told)
+  const wanted = changesOn(formOf(now), [before, ...sent], told)
   if (lost && !wanted.photoUrls.length) throw new AppError('فشل رفع صورة الغلاف — يرجى المحاولة مرة أخرى')
 
   keepSent(told)

@@ -19,7 +19,7 @@ export function PlanSummaryCard({ plan, color }: { plan: Plan; color: string }) 
     <section className={styles.card} data-best={isBest ? name : undefined}>
       <PlanHeader plan={plan} standsOut={isBest} />
       <ul className={styles.chips}>
-        <Chip icon={HomeIcon} text={housesText(plan.houses)} color={color} />
+        <Chip icon={HomeIcon} text={housesText(plan)} color={color} />
         <Chip icon={PhotosIcon} text={`${plan.maxCoverPics} غلاف + ${plan.maxHousePics} صور`} color="var(--primary)" />
         {plan.appearsOnMap && <Chip icon={MapIcon} text="ظهور على الخريطة" color="var(--success)" />}
         {plan.hasVIPMarker && <Chip icon={StarIcon} text="علامة VIP" color="var(--gold)" />}

@@ -9,7 +9,7 @@ import styles from './PlanChips.module.css'
 export function PlanChips({ plan }: { plan: Plan }) {
   const color = planColorFromHex(plan.colorHex)
   const chips: [text: string | false, color: string][] = [
-    [housesText(plan.houses), color],
+    [housesText(plan), color],
     [`${plan.maxCoverPics} غلاف + ${plan.maxHousePics} صور`, 'var(--primary)'],
     [plan.appearsOnMap && 'ظهور على الخريطة', 'var(--success)'],
     [plan.hasVIPMarker && 'علامة VIP', 'var(--gold)'],
