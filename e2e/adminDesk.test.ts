@@ -128,7 +128,10 @@ test('an update is demanded once it is published, and a version that was refused
     await route.fulfill({ response: answer, json })
   })
   let published = '98.1'
-  const firstPage = () => ({ body: `<meta name="version" content="${published}">`, contentType: 'text/html' })
+  const firstPage = () =>
+    published
+      ? { body: `<meta name="version" content="${published}">`, contentType: 'text/html' }
+      : { status: 503, body: 'Service Unavailable' }
   await page.route('**/?published', (route) => route.fulfill(firstPage()))
   await openAdminTab(page, 'الإعدادات')
   const demand = page.getByRole('switch', { name: 'التحديث الإجباري مفعّل' })
@@ -155,6 +158,20 @@ test('an update is demanded once it is published, and a version that was refused
   await demand.tap()
   await press(page, 'إلغاء')
   await expect.poll(() => demand.isChecked()).toBe(false)
+  // While the site is down nobody can tell, and what was typed stays.
+  published = ''
+  await push('99')
+  await message(page, 'فشل حفظ إعدادات التحديث: يرجى المحاولة مرة أخرى')
+  expect(await page.getByLabel('الإصدار المستهدف').inputValue()).toBe('99')
+  published = '98.1'
+  await push('98.1')
+  await message(page, 'تم تفعيل التحديث الإجباري!')
+  published = ''
+  await push('99')
+  await message(page, 'فشل حفظ إعدادات التحديث: يرجى المحاولة مرة أخرى')
+  await demand.tap()
+  await message(page, 'تم تعطيل التحديث الإجباري')
+  expect(stored.latest_version).toBe('98.1')
   expect(stored.is_force_update).toBe(false)
 })
 

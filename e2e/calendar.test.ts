@@ -69,5 +69,6 @@ test('an owner sees his guests, blocks days that no client can book then, and fr
   await button(owner, 'مسح اليوم').tap()
   await button(owner, 'مسح').tap()
   await owner.getByText('تم مسح اليوم 11').waitFor()
-  await owner.getByText('موسم جني الزيتون').waitFor({ state: 'detached' })
+  // The question has named the block too.
+  await expect.poll(() => owner.getByText('موسم جني الزيتون').count()).toBe(0)
 })

@@ -73,19 +73,32 @@ test('without a region the map says what to do; then a house is found, tapped on
   await page.goBack()
   await card.waitFor({ state: 'detached' })
 
+  const openFilters = async () => {
+    await page.getByRole('button', { name: 'ابحث عن منزل...' }).tap()
+    await page.getByRole('button', { name: 'تصفية النتائج' }).tap()
+  }
+  const highest = page.getByLabel(/الحد الأقصى/).first()
+  const choosePrice = async (choice: string, text: string) => {
+    await page.getByRole('button', { name: choice, exact: true }).tap()
+    await expect.poll(() => highest.inputValue()).toBe(text)
+  }
+  // A limit can be deleted, also the one that the empty field names.
+  await openFilters()
+  await choosePrice('5,000 — 10,000', '10000')
+  await choosePrice('RESET', '')
+  await page.goBack()
+  await page.goBack()
+
   await page.getByRole('button', { name: 'شراء' }).tap()
-  await page.getByRole('button', { name: 'ابحث عن منزل...' }).tap()
-  await page.getByRole('button', { name: 'تصفية النتائج' }).tap()
+  await openFilters()
   expect(await barriers(page)).toEqual([])
   // A chip says more than what was typed before it, and its price shows in the same field: as a text if it is a limit.
-  const highest = page.getByLabel(/الحد الأقصى/).first()
   for (const [choice, price, text] of [
     ['0 — 2,000', '2000', '2000'],
     ['RESET', '50000000', ''],
-  ]) {
+  ] as const) {
     await highest.fill('٩٠٠٠')
-    await page.getByRole('button', { name: choice, exact: true }).tap()
-    await expect.poll(() => highest.inputValue()).toBe(text)
+    await choosePrice(choice, text)
     expect(await highest.getAttribute('placeholder')).toBe(price)
   }
   await page.goBack()

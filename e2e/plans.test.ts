@@ -4,7 +4,7 @@ import { openAdminTab } from './adminPanel.ts'
 import { barriers } from './barriers.ts'
 import { hardToHit } from './hardToHit.ts'
 import { openApp } from './openApp.ts'
-import { newAccount, signInAs } from './signInAs.ts'
+import { adminCalls, newAccount, signInAs } from './signInAs.ts'
 import { press } from './signInPage.ts'
 
 test('an owner pays for a plan; what the admin accepts, takes back and refuses shows on both phones', async () => {
@@ -91,4 +91,16 @@ test('an owner pays for a plan; what the admin accepts, takes back and refuses s
   await hers.unroute(decision)
   await dialog.getByRole('button', { name: 'رفض' }).tap()
   await requests.getByText('المبلغ ناقص').waitFor()
+})
+
+test('an owner who waits for his plan finds it when he comes back to the app', async () => {
+  const page = await openApp({ signsIn: true })
+  const account = await newAccount(page, 'كريم')
+  const status = { name: 'subscriptionStatus', parameters: {} } as const
+  await signInAs(page, account, { mode: 'renter', tab: 0, pages: [status] })
+  await page.getByText('أنت حالياً على الخطة المجانية').waitFor()
+  await page.waitForLoadState('networkidle')
+  await adminCalls(page, 'admin_activate_plan', account.email, { p_plan_name: 'Pro', p_days: 30 })
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await page.getByText('الاحترافية').waitFor()
 })

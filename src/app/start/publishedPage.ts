@@ -11,6 +11,8 @@ export async function readPublishedPage(address: '/' | '/?newest' = '/?newest'):
 
 /** The version that everybody gets who updates now. This phone may still run an older one. */
 export async function readPublishedVersion(): Promise<string> {
-  const page = await readPublishedPage()
-  return page.querySelector<HTMLMetaElement>('meta[name=version]')?.content ?? import.meta.env.INSTALLED_VERSION
+  const version = (await readPublishedPage()).querySelector<HTMLMetaElement>('meta[name=version]')?.content
+  // A site in trouble answers with some other page.
+  if (!version) throw new Error('The published version was not found')
+  return version
 }

@@ -15,14 +15,14 @@ interface AdvancedNumberFieldProps {
 
 /**
  * A field for a limit. One that narrows the list stands there as a text, so that it can be deleted; any other is only the
- * hint. What was typed goes when something else sets the value.
+ * hint. What was typed goes when something else sets the limit.
  */
 export function AdvancedNumberField({ label, color, isActive, value, unit, onChange }: AdvancedNumberFieldProps) {
-  const given = isActive ? String(value) : ''
-  /** What was typed, and the value that came of it: none until the next drawing, which brings it. */
-  const [typed, setTyped] = useState<{ text: string; value?: number }>({ text: given, value })
-  if (typed.value === undefined) setTyped({ ...typed, value })
-  else if (typed.value !== value) setTyped({ text: given, value })
+  const limit = isActive ? String(value) : ''
+  /** What was typed, and the limit that came of it: unknown until the next drawing, which brings it. */
+  const [typed, setTyped] = useState<{ text: string; limit?: string }>({ text: limit, limit })
+  if (typed.limit === undefined) setTyped({ ...typed, limit })
+  else if (typed.limit !== limit) setTyped({ text: limit, limit })
 
   return (
     <label className={styles.field} data-active={isActive} style={{ '--accent': color }}>

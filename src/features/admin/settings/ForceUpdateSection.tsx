@@ -42,9 +42,8 @@ export function ForceUpdateSection(editor: SettingsEditor) {
 
   async function saveForceUpdate(isOn: boolean): Promise<void> {
     const { apkDownloadUrl, forceUpdateMessage } = typed
-    const isLeftOut = !isOn && isVersionRefused
-    const latestVersion = isLeftOut ? undefined : typed.latestVersion
-    if (isLeftOut) forget('latestVersion')
+    // Only a demand checks its version. Without one none is stored.
+    const latestVersion = isOn ? typed.latestVersion : undefined
     let isRefused = false
     const isStored = await save({
       sent: { isForceUpdate: isOn, latestVersion, apkDownloadUrl, forceUpdateMessage },
@@ -68,9 +67,13 @@ export function ForceUpdateSection(editor: SettingsEditor) {
       color: isOn ? 'var(--warning)' : 'var(--success)',
       failure: 'فشل حفظ إعدادات التحديث: ',
     })
-    setIsVersionRefused(isRefused)
-    if (isStored) return
-    if (!isRefused) await load()
+    if (isStored) {
+      setIsVersionRefused(false)
+      if (!isOn) forget('latestVersion')
+      return
+    }
+    if (isRefused) setIsVersionRefused(true)
+    else await load()
     forget('isForceUpdate')
   }
 

@@ -47,7 +47,8 @@ export const openDayDetails = (wishes: DayWishes): Promise<void> =>
 
 function DayDetailsSheet(props: DayWishes & { close: () => void }) {
   const { date, state, color, daysOfGuest, showsHouse, onColor, readAgain, close } = props
-  const { name, booking, block, cleared } = state
+  const { name, booking, blocks, cleared } = state
+  const [block] = blocks
   const store = useStore()
   const userId = useAtomValue(currentUserIdCell)
   const [isClearing, setIsClearing] = useState(false)

@@ -10,12 +10,12 @@ import { log } from '../../../core/tools/log.ts'
 import type { DayState } from './monthDays.ts'
 
 /**
- * Refuses all who have booked the day, and removes its block whole. Returns whether the day is free then. Raises the
+ * Refuses all who have booked the day, and removes its blocks whole. Returns whether the day is free then. Raises the
  * first failure, after all else was tried, if the day is not free because of it.
  */
 export async function clearDay(
   store: Store,
-  { cleared, block }: DayState,
+  { cleared, blocks }: DayState,
   readAgain: () => Promise<void>,
 ): Promise<boolean> {
   needNetwork()
@@ -29,19 +29,19 @@ export async function clearDay(
     const ending = await rejectBooking(store, id).catch(logFailure(`Failed to cancel booking ${id}: `))
     isFree &&= ending !== undefined
   }
-  if (block) {
+  for (const { id } of blocks) {
     await store
       .get(bookingServiceCell)
-      .removeCalendarBlock(block.id)
+      .removeCalendarBlock(id)
       .catch(logFailure('RenterCalendar: Failed to delete calendar block from DB: '))
   }
   await readAgain()
-  const houses = new Set([...cleared, ...(block ? [block] : [])].map(({ houseId }) => houseId))
+  const houses = new Set([...cleared, ...blocks].map(({ houseId }) => houseId))
   for (const houseId of houses) void store.get(busyDaysControllerCell).reload(houseId)
 
   const { value = [], reading } = store.get(calendarBlocksCell(store.get(currentUserIdCell)))
-  const isBlockGone = !block || (reading === 'done' && !value.some(({ id }) => id === block.id))
-  if (isFree && isBlockGone) return true
+  const isGone = ({ id }: { id: string }) => reading === 'done' && !value.some((other) => other.id === id)
+  if (isFree && blocks.every(isGone)) return true
   if (failures.length) throw failures[0]
   return false
 }

@@ -1,5 +1,4 @@
 import { stayDates } from '../../../app/widgets/stay/stayDates.ts'
-import { nightsBetween } from '../../../core/tools/days.ts'
 import { blockName, type DayState } from './monthDays.ts'
 
 interface ClearedEntry {
@@ -10,17 +9,17 @@ interface ClearedEntry {
 }
 
 /**
- * Who and what goes when a day is cleared. Empty if that is just what the day's sheet shows: it shows one guest or block,
- * and of a block only this day.
+ * Who and what goes when a day is cleared. Empty if that is just what the day's sheet shows: it shows one guest, and of a
+ * block neither the house nor the other days.
  */
 export function clearedEntries(
-  { booking, block, cleared }: DayState,
+  { booking, blocks, cleared }: DayState,
   titleOf: (houseId: string) => string | undefined,
 ): ClearedEntry[] {
   const guests = cleared.map((stay) => ({ ...stay, name: stay.guestName }))
-  const all = block ? [...guests, { ...block, name: blockName(block), houseTitle: '' }] : guests
-  const isLonger = !!block && nightsBetween(block.checkIn, block.checkOut) > 0
-  if (!isLonger && all.every(({ id }) => id === (booking ?? block)?.id)) return []
+  const closed = blocks.map((block) => ({ ...block, name: blockName(block), houseTitle: '' }))
+  const all = [...guests, ...closed]
+  if (all.every(({ id }) => id === booking?.id)) return []
   return all.map((entry) => ({
     id: entry.id,
     name: entry.name,

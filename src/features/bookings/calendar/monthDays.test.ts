@@ -34,7 +34,7 @@ test('each day shows who has it: the earlier guest, and guests before blocks', (
     ...['27 bk_d', '28 bk_d', '29 bk_d', '30 bk_d', '31 bk_d'],
   ])
   expect(days.get(8)?.cleared.map(({ id }) => id)).toEqual(['b', 'c'])
-  expect([days.get(10)?.block?.id, days.get(27)?.cleared]).toEqual(['x', []])
+  expect([days.get(10)?.blocks[0]?.id, days.get(27)?.cleared]).toEqual(['x', []])
 })
 
 test('whoever clears a day reads first who and what goes, unless the sheet has shown it', () => {
@@ -50,7 +50,7 @@ test('whoever clears a day reads first who and what goes, unless the sheet has s
     ],
     blocks: [
       { ...block('x', '03-07', '03-09', { reason: 'صيانة' }), houseId: 'home' },
-      { ...block('y', '03-11', '03-11'), houseId: 'home' },
+      { ...block('y', '03-09', '03-09', { label: 'محجوز لعائلتي' }), houseId: 'villa' },
     ],
   })
   const goneOn = (day: number) => {
@@ -61,8 +61,9 @@ test('whoever clears a day reads first who and what goes, unless the sheet has s
   const b = 'ضيف b, فيلا تيبازة, 3/3 – 6/3'
   const c = 'ضيف c, فيلا تيبازة, 6/3 – 8/3'
   const x = 'محجوب من المستأجر, شقة وهران, 7/3 – 9/3'
+  const y = 'محجوز لعائلتي, فيلا تيبازة, 9/3'
   // On the third the sheet shows a guest who has arrived: he stays, and the one in the other house goes.
-  expect([3, 5, 6, 7, 9, 11].map(goneOn)).toEqual([[b], [], [b, c], [c, x], [x], []])
+  expect([3, 5, 6, 7, 9].map(goneOn)).toEqual([[b], [], [b, c], [c, x], [x, y]])
 })
 
 test('the guide names each group once, with its days of this month', () => {

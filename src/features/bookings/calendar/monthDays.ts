@@ -8,7 +8,8 @@ export interface DayState {
   readonly groupKey: string
   readonly name: string
   readonly booking?: Booking
-  readonly block?: CalendarBlock
+  /** Several houses may be blocked on one day, also behind a stay. The first block shows. */
+  readonly blocks: readonly CalendarBlock[]
   /** All requests that a clearing of this day refuses: a guest may leave while the next one arrives. */
   readonly cleared: readonly Booking[]
 }
@@ -36,14 +37,13 @@ export function monthDays(month: Date, { stays, blocks }: Occupancy): ReadonlyMa
     for (const day of daysWithin(month, booking.checkIn, booking.checkOut)) {
       const known = days.get(day)
       if (known) days.set(day, { ...known, cleared: [...known.cleared, ...cleared] })
-      else days.set(day, { groupKey: groupOfStay(booking), name: booking.guestName, booking, cleared })
+      else days.set(day, { groupKey: groupOfStay(booking), name: booking.guestName, booking, cleared, blocks: [] })
     }
   }
   for (const block of blocks) {
     for (const day of daysWithin(month, block.checkIn, block.checkOut)) {
-      const known = days.get(day)
-      if (!known) days.set(day, { groupKey: groupOfBlock(block), name: blockName(block), block, cleared: [] })
-      else if (!known.block) days.set(day, { ...known, block })
+      const known = days.get(day) ?? { groupKey: groupOfBlock(block), name: blockName(block), cleared: [], blocks: [] }
+      days.set(day, { ...known, blocks: [...known.blocks, block] })
     }
   }
   return days

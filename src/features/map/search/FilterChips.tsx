@@ -25,7 +25,7 @@ export function FilterChips({ filters, mode, onChange }: FilterChipsProps) {
             style={{ '--accent': color }}
             onClick={() => onChange({ ...filters, ...without })}
           >
-            <bdi>{label}</bdi>
+            <bdi dir="rtl">{label}</bdi>
             <CloseIcon width={14} height={14} />
           </button>
         </li>

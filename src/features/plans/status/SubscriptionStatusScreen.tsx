@@ -1,8 +1,8 @@
 import { useAtomValue } from 'jotai'
-import { useEffect } from 'react'
 import OpenLockIcon from '~icons/ic/round-lock-open'
 import StarsIcon from '~icons/ic/round-stars'
 import { openPage } from '../../../app/navigation/openPages.ts'
+import { useComingIntoView } from '../../../app/useComingIntoView.ts'
 import { PrimaryActionButton } from '../../../app/widgets/buttons/PrimaryActionButton.tsx'
 import { PageFrame } from '../../../app/widgets/PageFrame.tsx'
 import { currentUserIdCell } from '../../../core/people/AuthController.ts'
@@ -22,7 +22,7 @@ export function SubscriptionStatusScreen() {
   const controller = useAtomValue(planControllerCell)
   const userId = useAtomValue(currentUserIdCell)
   // An admin may have given a plan without a request: nothing in the list below would tell.
-  useEffect(() => void controller.refreshFromDB(userId), [controller, userId])
+  useComingIntoView(() => void controller.refreshFromDB(userId))
 
   return (
     <PageFrame title="حالة الاشتراك" showBack accentColor="var(--secondary)">
