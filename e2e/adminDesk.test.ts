@@ -132,7 +132,7 @@ test('an update is demanded once it is published, and a version that was refused
     published
       ? { body: `<meta name="version" content="${published}">`, contentType: 'text/html' }
       : { status: 503, body: 'Service Unavailable' }
-  await page.route('**/?published', (route) => route.fulfill(firstPage()))
+  await page.route('**/?newest', (route) => route.fulfill(firstPage()))
   await openAdminTab(page, 'الإعدادات')
   const demand = page.getByRole('switch', { name: 'التحديث الإجباري مفعّل' })
   const push = async (version: string) => {
