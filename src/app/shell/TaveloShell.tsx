@@ -38,7 +38,8 @@ export function TaveloShell({ adminMode: isAdmin, askForName }: PageParameters['
   const { tabs, accentColor } = tabSets[isAdmin ? 'admin' : isOwner ? 'owner' : 'client']
   // An owner's tab may have no page in the shell after the user has become a client again.
   const current = !tabs[chosen] || tabs[chosen].opensPage ? 0 : chosen
-  useEffect(() => keepTab(current), [current])
+  const returnsToClient = useAtomValue(addOpenedFromClientCell)
+  useEffect(() => keepTab({ tab: current, returnsToClient }), [current, returnsToClient])
   useAdminRole(isAdmin, current)
 
   useEffect(() => {
