@@ -40,6 +40,10 @@ export function TaveloShell({ adminMode: isAdmin, askForName }: PageParameters['
   const current = !tabs[chosen] || tabs[chosen].opensPage ? 0 : chosen
   const returnsToClient = useAtomValue(addOpenedFromClientCell)
   useEffect(() => keepTab({ tab: current, returnsToClient }), [current, returnsToClient])
+  // A client who becomes an owner by himself later stays one.
+  useEffect(() => {
+    if (!isOwner) store.set(addOpenedFromClientCell, false)
+  }, [isOwner, store])
   useAdminRole(isAdmin, current)
 
   useEffect(() => {
@@ -77,7 +81,6 @@ export function TaveloShell({ adminMode: isAdmin, askForName }: PageParameters['
     if (!(await askToLeaveNewListing(store.get(addHasDataCell)))) return
     store.set(addHasDataCell, false)
     if (store.get(addOpenedFromClientCell)) {
-      store.set(addOpenedFromClientCell, false)
       store.get(authControllerCell).setRole('client')
       setCurrent(housesTab)
     } else setCurrent(ownerHomeTab)
