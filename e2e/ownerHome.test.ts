@@ -76,3 +76,13 @@ test('until the phone has looked for its maps, an owner does not read that there
   await card.getByText('0 مناطق محملة').waitFor()
   expect(await card.boundingBox()).toEqual(place)
 })
+
+test('an owner whose listings cannot be read is told so, and never sees a part of them as all', async () => {
+  const page = await openApp({ signsIn: true })
+  await page.route(/houses\?.*owner_id=eq/, (route) => route.abort())
+  await signInAs(page, 'owner')
+  await page.getByRole('navigation').getByText('الملف').tap()
+  await page.getByText('قوائمي', { exact: true }).tap()
+  // Some of them are among the houses that everybody sees, and have arrived by then.
+  await page.getByText('تعذر تحميل العقارات').waitFor()
+})

@@ -14,6 +14,8 @@ interface KeptPlace {
   readonly userId: string
   readonly mode: UserMode
   readonly tab: number
+  /** True if the tab leads back to client mode. */
+  readonly returnsToClient?: boolean
   readonly pages: readonly PageAddress[]
 }
 
@@ -27,10 +29,10 @@ forgetAtSessionEnd(() => {
 /** What was open before the page was last loaded. */
 export const placeBeforeReload = () => before
 
-let tab: number = 1
+let tab: Pick<KeptPlace, 'tab' | 'returnsToClient'> = { tab: 1 }
 
 /** The shell calls this with the tab on show. */
-export function keepTab(shown: number): void {
+export function keepTab(shown: typeof tab): void {
   tab = shown
   write()
 }
@@ -60,7 +62,7 @@ function write(): void {
     const place: KeptPlace = {
       userId,
       mode: store.get(currentModeCell),
-      tab,
+      ...tab,
       pages: unasked < 0 ? addresses : addresses.slice(0, unasked),
     }
     sessionStorage.setItem(key, JSON.stringify(place))

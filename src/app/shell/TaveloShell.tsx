@@ -38,7 +38,12 @@ export function TaveloShell({ adminMode: isAdmin, askForName }: PageParameters['
   const { tabs, accentColor } = tabSets[isAdmin ? 'admin' : isOwner ? 'owner' : 'client']
   // An owner's tab may have no page in the shell after the user has become a client again.
   const current = !tabs[chosen] || tabs[chosen].opensPage ? 0 : chosen
-  useEffect(() => keepTab(current), [current])
+  const returnsToClient = useAtomValue(addOpenedFromClientCell)
+  useEffect(() => keepTab({ tab: current, returnsToClient }), [current, returnsToClient])
+  // A client who becomes an owner by himself later stays one.
+  useEffect(() => {
+    if (!isOwner) store.set(addOpenedFromClientCell, false)
+  }, [isOwner, store])
   useAdminRole(isAdmin, current)
 
   useEffect(() => {
@@ -76,7 +81,6 @@ export function TaveloShell({ adminMode: isAdmin, askForName }: PageParameters['
     if (!(await askToLeaveNewListing(store.get(addHasDataCell)))) return
     store.set(addHasDataCell, false)
     if (store.get(addOpenedFromClientCell)) {
-      store.set(addOpenedFromClientCell, false)
       store.get(authControllerCell).setRole('client')
       setCurrent(housesTab)
     } else setCurrent(ownerHomeTab)

@@ -7,7 +7,7 @@ import { placeBeforeReload } from '../navigation/keptPages.ts'
 import { replaceAll } from '../navigation/openPages.ts'
 import type { PageName } from '../navigation/PageTable.ts'
 import { fetchScreen, type PageAddress } from '../navigation/pageContent.ts'
-import { requestedTabCell } from '../shell/shellCells.ts'
+import { addOpenedFromClientCell, requestedTabCell } from '../shell/shellCells.ts'
 import { openForceUpdateDialog } from './ForceUpdateDialog.tsx'
 import { readUpdateDemand } from './readUpdateDemand.ts'
 
@@ -68,6 +68,7 @@ function pagesOfUser(store: Store, name: 'secureAccount' | 'taveloShell'): PageA
   const home: PageAddress<'taveloShell'> = { name, parameters: { adminMode, askForName: false } }
   if (!place || !wasHome || wasAdmin !== adminMode) return [home]
   store.get(authControllerCell).setRole(place.mode)
+  store.set(addOpenedFromClientCell, place.returnsToClient ?? false)
   store.set(requestedTabCell, place.tab)
   return [home, ...place.pages.slice(1)]
 }

@@ -5,6 +5,7 @@ import { PageFrame } from '../../../app/widgets/PageFrame.tsx'
 import { ProgressRing } from '../../../app/widgets/ProgressRing.tsx'
 import { SectionNotRead } from '../../../app/widgets/SectionNotRead.tsx'
 import { SwipedTabs } from '../../../app/widgets/SwipedTabs.tsx'
+import { Dropdown } from '../../../app/widgets/selectors/Dropdown.tsx'
 import { todayCell } from '../../../core/device/todayCell.ts'
 import styles from './AdvancedAnalyticsScreen.module.css'
 import { GrowthTab } from './GrowthTab.tsx'
@@ -33,15 +34,15 @@ export function AdvancedAnalyticsScreen() {
       showBack
       accentColor="var(--success)"
       header={
-        <label className={styles.year}>
+        <div className={styles.year}>
           <CalendarIcon width={18} height={18} />
-          <span className={styles.spoken}>السنة</span>
-          <select value={year} onChange={({ target }) => setYear(Number(target.value))}>
-            {Array.from({ length: 8 }, (_, index) => thisYear - 3 + index).map((offered) => (
-              <option key={offered}>{offered}</option>
-            ))}
-          </select>
-        </label>
+          <Dropdown
+            label="السنة"
+            value={String(year)}
+            options={Array.from({ length: 8 }, (_, index) => String(thisYear - 3 + index))}
+            onChange={(chosen) => setYear(Number(chosen))}
+          />
+        </div>
       }
     >
       <SwipedTabs
