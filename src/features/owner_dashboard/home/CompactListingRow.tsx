@@ -14,7 +14,7 @@ import { Pill } from './Pill.tsx'
 
 /** One of the owner's listings: whether it is on, and who looks at it. */
 export function CompactListingRow({ house }: { house: House }) {
-  const { title, views, ratingCount, isEnabled } = house
+  const { title, views, isEnabled } = house
   const days = daysSinceDisabled(house, useAtomValue(minuteCell))
   const Badge = isEnabled ? HomeIcon : OffHomeIcon
   const State = isEnabled ? ActiveIcon : PausedIcon
@@ -29,8 +29,7 @@ export function CompactListingRow({ house }: { house: House }) {
         <span className={styles.figures}>
           <ViewsIcon width={14} height={14} aria-label="مشاهدات" />
           {views}
-          <ChatIcon width={13} height={13} aria-label="استفسارات" />
-          {ratingCount}
+          <ChatIcon width={13} height={13} aria-label="استفسارات" />0
           {days !== undefined && (
             <span className={styles.since}>
               <TimerOffIcon width={14} height={14} />
