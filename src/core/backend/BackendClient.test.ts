@@ -8,7 +8,10 @@ beforeEach(() => {
   vi.useFakeTimers()
   vi.spyOn(console, 'error').mockReturnValue()
 })
-afterEach(() => vi.useRealTimers())
+afterEach(() => {
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
 
 const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
 
@@ -126,6 +129,22 @@ test.each([
   await pass(60)
   expect((await renewed).error).not.toBeNull()
   expect(session() !== null).toBe(stays)
+})
+
+test('who has opened the app without a network has a new token as soon as the network is back', async () => {
+  const phone = new EventTarget()
+  vi.stubGlobal('addEventListener', phone.addEventListener.bind(phone))
+  vi.stubGlobal('navigator', { onLine: false })
+  const { client, session } = signedInLongAgo(async () => {
+    if (!navigator.onLine) throw new TypeError('Failed to fetch')
+    return Response.json({ access_token: 'd.e.f', refresh_token: 'new', expires_in: 3600, user: { id: 'lina' } })
+  })
+  void client.auth.getSession()
+  await pass(14)
+  vi.stubGlobal('navigator', { onLine: true })
+  phone.dispatchEvent(new Event('online'))
+  await pass(1)
+  expect(session()).toMatchObject({ refresh_token: 'new' })
 })
 
 test.each([-24, 24])('a phone whose clock is %i hours off knows how long its token is good', async (hours) => {

@@ -2,6 +2,7 @@ import { createClient, type SupabaseClient, type SupabaseClientOptions } from '@
 import { fetchWithPatience } from './fetchWithPatience.ts'
 import { readAuthAnswer } from './readAuthAnswer.ts'
 import { TokenRenewal } from './TokenRenewal.ts'
+import { untilOnline } from './untilOnline.ts'
 import { hearRefusal } from './whenRefused.ts'
 
 export type BackendClient = SupabaseClient
@@ -28,6 +29,8 @@ export function createBackendClient(
   async function ask(input: RequestInfo | URL, init?: RequestInit): Promise<Response> {
     const path = String(input)
     const send = (headers = init?.headers) => fetchWithPatience(input, { ...init, headers }, options.global?.fetch)
+    // Without a network the client would ask again after longer and longer pauses, and miss the moment when it is back.
+    if (path.includes('grant_type=refresh_token')) await untilOnline()
     if (path.includes('/auth/v1/')) return readAuthAnswer(await send(), path)
     const answer = tokens ? await tokens.send(send, init?.headers) : await send()
     if (path.includes('/rest/v1/')) await hearRefusal(answer, init?.method)
