@@ -245,6 +245,7 @@ test('photos that another phone adds stay, also when the answer to a change was 
   await page.unroute(/v1\/houses/)
 
   await page.reload()
+  await page.getByRole('button', { name: 'حفظ التغييرات' }).waitFor()
   for (const _step of [1, 2, 3]) await tapCalmly(page.getByRole('button', { name: 'رجوع', exact: true }).last())
   await page.getByText('4/7', { exact: true }).waitFor()
   await tap(page, 'حذف الصورة 2')
