@@ -1,23 +1,14 @@
-import { setFlagsFromString } from 'node:v8'
 import { defineConfig, mergeConfig } from 'vitest/config'
 import app from './vite.config.ts'
 
 /** A zone whose clocks change: who counts days in hours fails here. */
 process.env.TZ = 'Europe/Paris'
 
-/**
- * The database is a large program in WebAssembly. A test is over before it pays to compile its busiest parts a second time,
- * which costs more than all else: that waits much longer here than usual.
- */
-const compilesLate = '--wasm-tiering-budget=50000000'
-setFlagsFromString(compilesLate)
-
 interface Wishes {
   globalSetup?: string
   retry?: number
   pool?: 'threads'
   isolate?: boolean
-  execArgv?: string[]
 }
 
 const project = (name: string, include: string[], more: Wishes = {}) => ({
@@ -42,10 +33,7 @@ export default mergeConfig(
         // These files change clocks and globals, so each begins with fresh modules.
         project('logic', ['src/**/*.test.ts'], { pool: 'threads' }),
         // Not isolated: a process compiles its database, or opens its browser, once for all files that it runs.
-        project('backend', ['backend/**/*.test.ts', 'supabase/**/*.test.ts'], {
-          isolate: false,
-          execArgv: [compilesLate],
-        }),
+        project('backend', ['backend/**/*.test.ts', 'supabase/**/*.test.ts'], { isolate: false }),
         // A busy machine may disturb a test once. `npm test` names each one that passed only when repeated.
         project('browser', ['e2e/**/*.test.ts'], {
           globalSetup: 'e2e/startServer.ts',

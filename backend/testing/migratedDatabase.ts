@@ -10,13 +10,13 @@ const day = 24 * 60 * minute
 
 /** A copy of the freshly migrated database of a project: three times faster to open than to make anew. */
 export async function migratedDatabase(project: string): Promise<Blob> {
-  const file = join(folder, `${basename(project)}-${hashOf(project)}.tar.gz`)
+  const file = join(folder, `${basename(project)}-${hashOf(project)}.tar`)
   mkdirSync(folder, { recursive: true })
   const end = await turnToMake(file)
   if (!end) return new Blob([readFileSync(file)])
   try {
     const database = await Database.open(join(project, 'migrations'))
-    const copy = await database.pg.dumpDataDir('gzip')
+    const copy = await database.pg.dumpDataDir('none')
     await database.close()
     keep(file, Buffer.from(await copy.arrayBuffer()))
     return copy
