@@ -92,7 +92,7 @@ test('what an admin saves leaves alone what another has stored meanwhile', async
   })
   await send(hers)
   await hers.getByText('فشل إرسال CCP').waitFor()
-  await hers.unroute(address)
+  await hers.unrouteAll({ behavior: 'wait' })
   await expect.poll(() => number(hers).inputValue()).toBe('0011')
   await number(his).fill('0022')
   await send(his)

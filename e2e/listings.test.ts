@@ -242,7 +242,7 @@ test('photos that another phone adds stay, also when the answer to a change was 
   const save = () => tapCalmly(page.getByRole('button', { name: 'حفظ التغييرات' }))
   await save()
   await page.getByText(/^فشل حفظ القائمة/).waitFor()
-  await page.unroute(/v1\/houses/)
+  await page.unrouteAll({ behavior: 'wait' })
 
   await page.reload()
   await page.getByRole('button', { name: 'حفظ التغييرات' }).waitFor()

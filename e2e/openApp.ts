@@ -54,6 +54,8 @@ export async function openApp({
 
   onTestFinished(async ({ task }) => {
     if (task.result?.state === 'fail') await showFailure(page, task.name, written)
+    // Some answers may still be under way.
+    for (const each of context.pages()) await each.unrouteAll({ behavior: 'ignoreErrors' })
     await context.close()
     expect(uncaught, 'errors that nobody caught').toEqual([])
   })

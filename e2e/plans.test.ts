@@ -52,7 +52,7 @@ test('an owner pays for a plan; what the admin accepts, takes back and refuses s
   await his.getByText('لا حاجة للاشتراك').waitFor()
   expect(await his.getByText('3000').count()).toBe(0)
   await his.getByRole('button', { name: 'المبلغ المطلوب' }).getByText('1500').waitFor()
-  await his.unroute(settings)
+  await his.unrouteAll({ behavior: 'wait' })
   await his.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await his.getByText('لا حاجة للاشتراك').waitFor({ state: 'detached' })
 
@@ -66,7 +66,7 @@ test('an owner pays for a plan; what the admin accepts, takes back and refuses s
   await press(his, 'نعم، تأكيد')
   await his.getByText('فشل إرسال طلب الدفع').waitFor()
   await his.getByText('تم إرسال طلب الاشتراك').waitFor()
-  await his.unroute(address)
+  await his.unrouteAll({ behavior: 'wait' })
   await press(his, 'حسناً')
   const plan = his.getByRole('button', { name: 'اشتراكاتي' })
   await plan.getByText('لا يوجد اشتراك').waitFor()

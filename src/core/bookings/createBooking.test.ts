@@ -68,6 +68,7 @@ test('a request is stored with its price, and the owner reads it in the chat', a
   const { phone, request, house } = await prepare()
   expect(await send(phone, request)).toMatchObject({ status: 'pending', totalPrice: 36_900 })
   await expect.poll(async () => (await stored(house)).bookings[0]?.chat_id).toBeTruthy()
+  await expect.poll(async () => (await stored(house)).messages).toHaveLength(1)
   const { bookings, messages } = await stored(house)
   expect(bookings).toMatchObject([{ id: request.id, guest_name: 'أمينة بن علي', requests: '', owner_id: owner.id }])
   const months = new Intl.DateTimeFormat('en', { month: 'short', day: 'numeric' })
