@@ -90,7 +90,9 @@ test.concurrent.for([
   },
 )
 
-test('each accepted guest is told once, though the tables are in trouble for three seconds after the change', async () => {
+test.concurrent('each accepted guest is told once, though the tables are in trouble for three seconds after the change', async ({
+  expect,
+}) => {
   const trouble = { code: '57014', message: 'canceling statement due to statement timeout' }
   let isOver: Promise<void> | undefined
   let isInTrouble = false
