@@ -18,7 +18,7 @@ async function tapMiddle(page: Page): Promise<void> {
 test('without a region the map says what to do; then a house is found, tapped on the map and opened', {
   timeout: 240_000,
 }, async () => {
-  const page = await openApp({ signsIn: true })
+  const page = await openApp({ signsIn: true, drawsMaps: true })
   await page.context().grantPermissions(['geolocation'])
   await page.context().setGeolocation({ latitude: 36.7525, longitude: 3.042 })
   await signInAs(page, 'client')

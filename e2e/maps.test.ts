@@ -22,7 +22,7 @@ async function isDrawn(page: Page): Promise<void> {
 }
 
 test('a house is on no map until its wilaya is downloaded; then its place is there without a network too', async () => {
-  const page = await openApp({ signsIn: true, installs: true })
+  const page = await openApp({ signsIn: true, drawsMaps: true, installs: true })
   const asked: string[] = []
   page.on('request', (request) => asked.push(new URL(request.url()).host))
   await signInAs(page, 'client')
@@ -55,7 +55,7 @@ test('a house is on no map until its wilaya is downloaded; then its place is the
 })
 
 test('what an admin does to the list of maps shows on the phones at once', async () => {
-  const [admin, user] = await Promise.all([openApp(), openApp({ signsIn: true })])
+  const [admin, user] = await Promise.all([openApp(), openApp({ signsIn: true, drawsMaps: true })])
   await Promise.all([openAdminTab(admin, 'إجراءات'), signInAs(user, 'client')])
   await admin.getByText('مدير الخرائط').tap()
   await user.getByRole('navigation').getByText('الملف').tap()

@@ -68,7 +68,7 @@ async function greenOf(page: Page): Promise<number> {
 test('a client is led to a house from its page, and his phone rests when he looks elsewhere', {
   timeout: 240_000,
 }, async () => {
-  const page = await openApp({ signsIn: true })
+  const page = await openApp({ signsIn: true, drawsMaps: true })
   // Also where pages come and go without motion, a closed one has to let go of the phone's sensors.
   await page.emulateMedia({ reducedMotion: 'reduce' })
   await page.context().grantPermissions(['geolocation'])
@@ -122,7 +122,7 @@ function placeOf(coordinates: string) {
 }
 
 test('an owner gets exactly the place back that he has chosen last, and none when he goes back', async () => {
-  const page = await openApp({ signsIn: true })
+  const page = await openApp({ signsIn: true, drawsMaps: true })
   const { app, id } = await appOf(page, 'owner')
   const { data: house } = await app
     .from('houses')
