@@ -62,8 +62,8 @@ test('the panel outlives a reload until the admin leaves it; what he may not sav
   await message(page, 'تم تغيير رمز المشرف بنجاح!')
 
   await press(page, 'خروج من وضع المشرف')
-  await page.getByRole('navigation').getByText('لوحة التحكم').waitFor()
   await panel.waitFor({ state: 'detached' })
+  await page.getByRole('navigation').getByText('لوحة التحكم').waitFor()
   await page.reload()
   await page.getByRole('navigation').getByText('لوحة التحكم').waitFor()
   expect(await panel.count()).toBe(0)

@@ -36,10 +36,11 @@ test('without a region the map says what to do; then a house is found, tapped on
   await page.getByPlaceholder('ابحث عن منزل...').fill('حيدره')
   await page.getByText('1 نتيجة').waitFor()
   expect(await barriers(page)).toEqual([])
+  // A tap would end the flight, maybe over empty land. So there is none.
+  await page.emulateMedia({ reducedMotion: 'reduce' })
   await page.getByRole('button', { name: title }).first().tap()
 
   const card = page.getByRole('heading', { name: title })
-  // A tap during the flight begins another one, maybe to what lies on the way.
   await atRest(page, async () => (await page.locator('.maplibregl-canvas').screenshot()).length)
   const tapUntilOpen = async () => {
     if (await card.isVisible()) return true
@@ -47,6 +48,7 @@ test('without a region the map says what to do; then a house is found, tapped on
     return false
   }
   await expect.poll(tapUntilOpen, { interval: 4000 }).toBe(true)
+  await page.emulateMedia({ reducedMotion: null })
 
   await page.getByRole('button', { name: 'قيادة' }).tap()
   const drive = page.getByRole('region', { name: 'القيادة إلى' })
