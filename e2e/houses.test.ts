@@ -178,6 +178,9 @@ test('what did not come without a network comes by itself when the network retur
   await page.getByText('تعذّر تحميل المنازل').waitFor()
   await searchField(page).fill('غرداية')
   await page.getByRole('button', { name: 'إعادة المحاولة' }).waitFor()
+  // A new connection may fail at first.
+  const isSearch = ({ search }: URL) => search.includes('search.like')
+  await page.route(isSearch, (route) => route.abort(), { times: 1 })
   await phone.setOffline(false)
   await expect.poll(() => cards(page).count()).toBe(2)
 })
