@@ -26,6 +26,9 @@ const watchCameras = (page: Page) =>
   })
 const camerasOf = (page: Page): Promise<string[]> => page.evaluate(() => Reflect.get(window, 'cameras')())
 
+/** What a camera sees of a phone. A film has an even number of lines. */
+const film = (page: Page) => page.screenshot({ type: 'jpeg', clip: { x: 0, y: 0, width: 412, height: 914 } })
+
 test('a guest reads the code on the owner’s phone, and both learn that he has arrived', async () => {
   const owner = await openApp({ signsIn: true })
   const ownerAccount = await offerHouses(owner, [{ title: `دار الضيافة ${Date.now()}`, price: 8500 }])
@@ -39,7 +42,7 @@ test('a guest reads the code on the owner’s phone, and both learn that he has 
   await owner.getByRole('img', { name: 'qr code' }).waitFor()
   await expectNoObstacle(owner)
 
-  const guest = await openApp({ signsIn: true, camera: await owner.screenshot({ type: 'jpeg' }) })
+  const guest = await openApp({ signsIn: true, camera: await film(owner) })
   await watchCameras(guest)
   await signInAs(guest, guestAccount)
   await guest.getByPlaceholder('ابحث').waitFor()
@@ -64,7 +67,7 @@ test('a camera that is refused leads to where it is allowed, and none runs on be
   await refused.getByText('إذن الكاميرا مرفوض — فعّله من الإعدادات').waitFor()
   await expectNoObstacle(refused)
 
-  const page = await openApp({ signsIn: true, camera: await refused.screenshot({ type: 'jpeg' }) })
+  const page = await openApp({ signsIn: true, camera: await film(refused) })
   await watchCameras(page)
   await signInAs(page, 'client')
   await button(page, 'ماسح QR').tap()

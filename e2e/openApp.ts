@@ -21,8 +21,6 @@ interface Visit {
   signsIn?: boolean
   /** With a mouse and keys, in a wide window. */
   onComputer?: boolean
-  /** It draws maps for long. Without a graphics card that costs as much as all else, so the screen is a coarse one. */
-  drawsMaps?: boolean
   /** A picture that its camera sees, or that its user lets nobody use the camera. Without it there is none. */
   camera?: Buffer | 'refused'
 }
@@ -33,13 +31,11 @@ export async function openApp({
   installs = false,
   signsIn = false,
   onComputer = false,
-  drawsMaps = false,
   camera,
 }: Visit = {}): Promise<Page> {
   browser ??= openBrowser()
   const context = await (await (camera ? openBrowserWith(camera) : browser)).newContext({
     ...(onComputer ? computer : phone),
-    ...(drawsMaps && { deviceScaleFactor: 1 }),
     baseURL: inject('address'),
     serviceWorkers: installs ? 'allow' : 'block',
   })

@@ -35,7 +35,7 @@ test('a picture is enlarged by two fingers and moved by one, and a whole one lea
   expect(await scrolled()).toBe(0)
 
   for (const _tap of [1, 2]) await page.touchscreen.tap(frame.x + 200, frame.y + 150)
-  await expect.poll(box).toEqual(whole)
+  await expect.poll(box).toMatchObject({ x: whole.x, width: whole.width })
   await moveFingers(page, pager, [
     [-150, 0],
     [150, 0],

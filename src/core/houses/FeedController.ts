@@ -88,16 +88,19 @@ export class FeedController {
       void this.busyDays.refreshToday()
       return
     }
+    const tries = await this.insist(() => this.refresh())
+    const { length } = this.store.get(feedHousesCell)
+    if (tries && length) log(`[HouseController.loadHouses] Loaded ${length} houses on attempt ${tries}`)
+  }
+
+  /** Tries up to three times. Returns how many tries it took, or `undefined` if all have failed. */
+  private async insist(read: () => Promise<boolean>): Promise<number | undefined> {
     for (const [retry, seconds] of retryPauses.entries()) {
       if (retry) {
         log(`[HouseController.loadHouses] Retry ${retry}/3 after ${seconds}s delay`)
         await new Promise((resolve) => setTimeout(resolve, seconds * 1000))
       }
-      if (await this.refresh()) {
-        const { length } = this.store.get(feedHousesCell)
-        if (length) log(`[HouseController.loadHouses] Loaded ${length} houses on attempt ${retry + 1}`)
-        return
-      }
+      if (await read()) return retry + 1
       if (this.ended.aborted) return
       log(`[HouseController.loadHouses] Attempt ${retry + 1} failed`)
     }
@@ -186,15 +189,18 @@ export class FeedController {
   }
 
   /**
-   * Call when the user tries again after a failure. Reads the next page, if there is one. Otherwise, or when there is
-   * only one old page, reads the list from the start.
+   * Call when the user tries again after a failure, and when the network returns, which often fails its first requests.
+   * Reads the next page, if there is one. Otherwise, or when there is only one old page, reads the list from the start.
    */
   async tryAgain(): Promise<void> {
-    const filters = this.store.get(shownCell)
-    const { pages, readAt, hasMore } = this.listOf(filters)
-    // Reading a list of several pages from the start would shorten it under the user's thumb.
-    const goesOn = hasMore && (pages > 1 || elapsedSince(readAt) < pollPause)
-    await (goesOn ? this.loadMore(filters) : this.refresh({ force: true }))
+    await this.insist(async () => {
+      const filters = this.store.get(shownCell)
+      const { reading, pages, readAt, hasMore } = this.listOf(filters)
+      if (reading !== 'failed') return true // it has come meanwhile, or the user looks at another list
+      // Reading a list of several pages from the start would shorten it under the user's thumb.
+      const goesOn = hasMore && (pages > 1 || elapsedSince(readAt) < pollPause)
+      return goesOn ? this.loadMore(filters) : this.refresh({ force: true })
+    })
   }
 
   /** Stores the first page of both modes for the next start, even if the user has opened only one of them. */
