@@ -9,7 +9,7 @@ import { isAtDoor, message, press } from './signInPage.ts'
 import { tapCalmly } from './tapCalmly.ts'
 
 test('the panel outlives a reload until the admin leaves it; what he may not save is refused', async () => {
-  const page = await openApp()
+  const page = await openApp({ signsIn: true })
   const panel = page.getByRole('navigation').getByText('إجراءات')
   await openAdminTab(page, 'إجراءات')
   await page.getByText('مدير الأسعار').waitFor()
@@ -70,7 +70,7 @@ test('the panel outlives a reload until the admin leaves it; what he may not sav
 })
 
 test('what an admin saves leaves alone what another has stored meanwhile', async () => {
-  const [hers, his] = [await openApp(), await openApp()]
+  const [hers, his] = [await openApp({ signsIn: true }), await openApp({ signsIn: true })]
   for (const page of [hers, his]) await openAdminTab(page, 'الإعدادات')
   const number = (page: Page) => page.getByLabel('رقم حساب CCP')
   const key = (page: Page) => page.getByLabel('مفتاح CCP')
@@ -116,7 +116,7 @@ test('what an admin saves leaves alone what another has stored meanwhile', async
 })
 
 test('an update is demanded once it is published, and a version that was refused is stored nowhere', async () => {
-  const page = await openApp()
+  const page = await openApp({ signsIn: true })
   // The backend itself never hears of the demand: it would stop all other tests.
   const stored: Record<string, unknown> = {}
   await page.route('**/rest/v1/*admin_settings?*', async (route) => {
@@ -176,7 +176,7 @@ test('an update is demanded once it is published, and a version that was refused
 })
 
 test('after an admin has left his phone, nobody finds anything of his', async () => {
-  const page = await openApp()
+  const page = await openApp({ signsIn: true })
   await openAdminTab(page, 'الإعدادات')
   await press(page, 'خروج المشرف')
   await isAtDoor(page)

@@ -20,7 +20,6 @@ test('an admin finds somebody, freezes him, and bans him when he is reported', a
   }
   await witness.client.from('reports').insert(report).throwOnError()
 
-  await page.goto('/')
   await openAdminTab(page, 'المستخدمون')
   await page.getByPlaceholder('ابحث بالمعرف أو الاسم أو البريد').fill(word)
   await press(page, 'بحث في قاعدة البيانات')

@@ -48,7 +48,7 @@ test('a house is on no map until its wilaya is downloaded; then its place is the
 })
 
 test('what an admin does to the list of maps shows on the phones at once', async () => {
-  const [admin, user] = await Promise.all([openApp(), openApp({ signsIn: true })])
+  const [admin, user] = await Promise.all([openApp({ signsIn: true }), openApp({ signsIn: true })])
   await Promise.all([openAdminTab(admin, 'إجراءات'), signInAs(user, 'client')])
   await admin.getByText('مدير الخرائط').tap()
   await user.getByRole('navigation').getByText('الملف').tap()

@@ -8,7 +8,7 @@ import { adminCalls, newAccount, signInAs } from './signInAs.ts'
 import { press } from './signInPage.ts'
 
 test('an owner pays for a plan; what the admin accepts, takes back and refuses shows on both phones', async () => {
-  const [his, hers] = [await openApp({ signsIn: true }), await openApp()]
+  const [his, hers] = [await openApp({ signsIn: true }), await openApp({ signsIn: true })]
   const name = `إسماعيل بن عبد القادر ${Date.now()}`
   await signInAs(his, await newAccount(his, name))
   await openAdminTab(hers, 'الاشتراكات')
