@@ -11,8 +11,8 @@ import { uuid_ossp } from '@electric-sql/pglite/contrib/uuid_ossp'
 import { lockFolder } from './lockFolder.mjs'
 
 /**
- * PostgreSQL is a large program in WebAssembly. Node.js compiles each busy part of it a second time, for speed, but so early
- * that this costs more than it saves. Here a part must have run much longer.
+ * PostgreSQL is a large program in WebAssembly. Node.js compiles each busy part of it a second time, for speed, but so
+ * early that this costs more than it saves. Here a part must have run much longer.
  */
 setFlagsFromString('--wasm-tiering-budget=50000000')
 

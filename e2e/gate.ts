@@ -1,4 +1,4 @@
-/** Holds answers back until the test lets it go. */
+/** Holds answers back until the test lets them go. */
 export function gate(): [closed: Promise<void>, open: () => void] {
   let open = () => {}
   const closed = new Promise<void>((resolve) => {

@@ -6,7 +6,7 @@ export const openBrowser = (wishes: readonly string[] = []): Promise<Browser> =>
 
 const inAlgiers: BrowserContextOptions = { locale: 'ar-DZ', timezoneId: 'Africa/Algiers' }
 
-/** The phone that the app is made for, in Algiers. Its screen is a coarse one: without a graphics card each dot costs. */
+/** The phone that the app is made for, in Algiers. Its screen is coarse: without a graphics card each dot costs. */
 export const phone: BrowserContextOptions = {
   viewport: { width: 412, height: 915 },
   hasTouch: true,

@@ -1,5 +1,6 @@
 import { atom } from 'jotai/vanilla'
 import { type Store, sessionEndCell } from '../backend/session.ts'
+import { tryTwice } from '../backend/tryTwice.ts'
 import type { AppUser } from '../people/AppUser.ts'
 import { allUsersCell } from '../people/AuthController.ts'
 import { attempt, errorText } from '../tools/attempt.ts'
@@ -106,7 +107,7 @@ export class UserListController {
     this.change({ isLoading: true, hasFailed: false })
     try {
       const numbers = Array.from({ length: end - first }, (_, index) => first + index)
-      const pages = await Promise.all(numbers.map((page) => service.searchUsers(filter, page)))
+      const pages = await Promise.all(numbers.map((page) => tryTwice(() => service.searchUsers(filter, page))))
       if (!isNews()) return
       this.pages = end
       const users = pages.flat()

@@ -1,6 +1,7 @@
 import { readFamily } from '../backend/readFamily.ts'
 import { isRow, type Row, real, row, text, whole } from '../backend/row.ts'
 import { clientCell } from '../backend/session.ts'
+import { tryTwice } from '../backend/tryTwice.ts'
 
 /** Numbers by their names, such as "2026-01" or "Pro". */
 export type Figures = Readonly<Record<string, number>>
@@ -51,7 +52,9 @@ const fromJson = (answer: Row): PlatformStatistics => ({
 /** Only admins may read it. Setting the cell reads the figures again. */
 export const platformStatisticsCell = readFamily('[adminStatsProvider] not read: ', async (store) => {
   const p_time_zone = Intl.DateTimeFormat().resolvedOptions().timeZone
-  const { data, error } = await store.get(clientCell).rpc('admin_get_statistics', { p_time_zone })
-  if (error) throw error
-  return fromJson(row(data))
+  return tryTwice(async () => {
+    const { data, error } = await store.get(clientCell).rpc('admin_get_statistics', { p_time_zone })
+    if (error) throw error
+    return fromJson(row(data))
+  })
 })('all')

@@ -81,7 +81,10 @@ test('each page has a search of its own, shows every changed account, and keeps 
   expect(shown(tab)).toHaveLength(60)
   await tab.loadMore()
   net.mockRestore()
+  // A new connection may fail its first request.
+  const connection = vi.spyOn(globalThis, 'fetch').mockRejectedValueOnce(new TypeError('Failed to fetch'))
   await tab.retry()
+  connection.mockRestore()
   expect(store.get(tab.listCell)).toMatchObject({ hasFailed: false, hasMore: true })
   leave()
   await expect(store.get(adminUsersServiceCell).ban(guest?.id ?? '')).rejects.toThrow('هذا الحساب لم يعد موجوداً')

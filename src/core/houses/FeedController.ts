@@ -189,8 +189,9 @@ export class FeedController {
   }
 
   /**
-   * Call when the user tries again after a failure, and when the network returns, which often fails its first requests.
-   * Reads the next page, if there is one. Otherwise, or when there is only one old page, reads the list from the start.
+   * Call after a failure, when the user tries again or the network has returned: a new connection may fail its first
+   * requests. Reads the next page, if there is one. Otherwise, or when there is only one old page, reads the list from
+   * the start.
    */
   async tryAgain(): Promise<void> {
     await this.insist(async () => {
