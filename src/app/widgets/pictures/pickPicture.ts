@@ -1,3 +1,6 @@
+import { useAtomValue } from 'jotai'
+import { atom } from 'jotai/vanilla'
+import { deviceStore } from '../../../core/device/deviceStore.ts'
 import { scalePicture } from '../../../core/pictures/scalePicture.ts'
 
 interface PictureWishes {
@@ -6,13 +9,28 @@ interface PictureWishes {
   quality: number
 }
 
+const inMakingCell = atom(0)
+
+/**
+ * Whether a picture that the user has chosen is still being made smaller, which takes some seconds for a large one. A
+ * form that is sent meanwhile would leave it out.
+ */
+export const useIsMakingPicture = (): boolean => useAtomValue(inMakingCell, { store: deviceStore }) > 0
+
 /**
  * Returns a picture from the phone's gallery, or `undefined` when the user cancels. Call it on a tap. Raises when the
  * file is no picture.
  */
 export async function pickPicture({ longestSide, quality }: PictureWishes): Promise<Blob | undefined> {
+  // Nobody waits for the choice itself: older browsers never tell that it was cancelled.
   const file = await pickFile()
-  return file && scalePicture(file, longestSide, quality)
+  if (!file) return undefined
+  deviceStore.set(inMakingCell, (count) => count + 1)
+  try {
+    return await scalePicture(file, longestSide, quality)
+  } finally {
+    deviceStore.set(inMakingCell, (count) => count - 1)
+  }
 }
 
 function pickFile(): Promise<File | undefined> {

@@ -6,32 +6,31 @@ import { adminUsersServiceCell } from '../../../core/administration/AdminUsersSe
 import { failureText } from '../../../core/backend/failureText.ts'
 import type { Store } from '../../../core/backend/session.ts'
 import type { AppUser } from '../../../core/people/AppUser.ts'
+import { IdsOfWords } from '../../../core/tools/IdsOfWords.ts'
 import { ActionDialog, openActionDialog } from '../ActionDialog.tsx'
 
-export function openNoticeDialog(store: Store, user: AppUser): void {
-  // Sent twice, since nobody heard of the first time, it is told once.
-  const id = crypto.randomUUID()
-  openActionDialog((close) => <NoticeDialog id={id} store={store} user={user} close={close} />)
-}
+export const openNoticeDialog = (store: Store, user: AppUser): void =>
+  openActionDialog((close) => <NoticeDialog store={store} user={user} close={close} />)
 
 interface NoticeDialogProps {
-  id: string
   store: Store
   user: AppUser
   close: () => void
 }
 
-function NoticeDialog({ id, store, user, close }: NoticeDialogProps) {
+function NoticeDialog({ store, user, close }: NoticeDialogProps) {
   const [title, setTitle] = useState('')
   const [body, setBody] = useState('')
+  const [ids] = useState(() => new IdsOfWords())
 
   async function send(): Promise<boolean> {
     if (!title.trim() || !body.trim()) {
       showErrorSnackBar('أدخل العنوان والمحتوى')
       return false
     }
+    const words = [title.trim(), body.trim()] as const
     try {
-      await store.get(adminUsersServiceCell).notify(id, user.id, title.trim(), body.trim())
+      await store.get(adminUsersServiceCell).notify(ids.idOf(...words), user.id, ...words)
     } catch (error) {
       showErrorSnackBar(`فشل إرسال الإشعار: ${failureText(error)}`)
       return false

@@ -6,6 +6,7 @@ import type { Icon } from '../../../app/Icon.ts'
 import { useStepFocus } from '../../../app/useStepFocus.ts'
 import { PageFrame } from '../../../app/widgets/PageFrame.tsx'
 import { ProgressRing } from '../../../app/widgets/ProgressRing.tsx'
+import { useIsMakingPicture } from '../../../app/widgets/pictures/pickPicture.ts'
 import { goToMissing, MissingFields } from './MissingFields.tsx'
 import { StepBar } from './StepBar.tsx'
 import styles from './StepFrame.module.css'
@@ -52,6 +53,8 @@ interface StepFrameProps {
 export function StepFrame(props: StepFrameProps) {
   const { title, accentColor, showBack, onBack, banner, stepTitles, step, stepKey, children } = props
   const { onPrevious, onNext, end, isSending, hasPhotosToSend, isAlone = false, isCounted } = props
+  const isMakingPicture = useIsMakingPicture()
+  const isWaiting = isSending || isMakingPicture
   const { missing = [], refusals = 0 } = props
   const page = useRef<HTMLElement>(null)
   useStepFocus(page, stepKey)
@@ -64,7 +67,7 @@ export function StepFrame(props: StepFrameProps) {
       title={title}
       accentColor={accentColor}
       showBack={showBack}
-      onBack={() => !isSending && onBack()}
+      onBack={() => !isWaiting && onBack()}
       backKey={stepKey}
       header={
         <section className={styles.givesWay} aria-label="التقدم">
@@ -77,14 +80,14 @@ export function StepFrame(props: StepFrameProps) {
         <Fragment key={stepKey}>
           {/* biome-ignore lint/a11y/noNoninteractiveTabindex: a page without fields is scrolled by keys too */}
           <section ref={page} className={styles.steps} aria-label={stepTitles[step]} tabIndex={0}>
-            <div className={styles.step} inert={isSending}>
+            <div className={styles.step} inert={isWaiting}>
               <MissingFields value={new Set(missing)}>{children}</MissingFields>
             </div>
           </section>
           <nav
             className={`${styles.bar} ${styles.givesWay}`}
             data-alone={isAlone}
-            inert={isSending}
+            inert={isWaiting}
             aria-label="الخطوات"
           >
             {onPrevious && (
@@ -104,12 +107,16 @@ export function StepFrame(props: StepFrameProps) {
           </nav>
         </Fragment>
       </div>
-      {isSending && (
+      {isWaiting && (
         <div className={styles.sending} role="status">
           <span>
             <ProgressRing size={44} />
           </span>
-          {hasPhotosToSend && <strong>جارِ رفع الصور...</strong>}
+          {isMakingPicture ? (
+            <strong>جارِ تجهيز الصورة...</strong>
+          ) : (
+            hasPhotosToSend && <strong>جارِ رفع الصور...</strong>
+          )}
           يرجى الانتظار
         </div>
       )}
