@@ -121,6 +121,35 @@ test('a password is set for who is signed in, and is no failure when he has it a
   expect((await service.signInWithEmail('nour@example.org', 'secret-456'))?.user.id).toBe(id)
 })
 
+test('a new password whose answer was lost is neither called failed nor the old one wrong', async () => {
+  const { client, service } = open(await backend.signedIn('hind@example.org'))
+  await service.enter()
+  await service.setPassword('first-123')
+  let lostAnswers = 1
+  const update = client.auth.updateUser.bind(client.auth)
+  vi.spyOn(client.auth, 'updateUser').mockImplementation(async (wishes) => {
+    const answer = await update(wishes)
+    if (!lostAnswers) return answer
+    lostAnswers -= 1
+    return { data: { user: null }, error: new AuthRetryableFetchError('Failed to fetch', 0) }
+  })
+  await service.changePassword('first-123', 'second-123')
+  await expect(service.changePassword('first-123', 'third-123')).rejects.toThrow('كلمة المرور غير صحيحة.')
+
+  // Not even the second try hears an answer. He types the old one again, and another new one.
+  lostAnswers = 2
+  await expect(service.changePassword('second-123', 'third-12')).rejects.toThrow('تعذّر الاتصال')
+  await service.changePassword('second-123', 'third-123')
+  await expect(service.changePassword('second-123', 'fourth-123')).rejects.toThrow('كلمة المرور غير صحيحة.')
+
+  lostAnswers = 2
+  await expect(service.changePassword('third-123', 'fourth-123')).rejects.toThrow('تعذّر الاتصال')
+  const reopened = open(client).service
+  await expect(reopened.changePassword('third-123', 'fourth-123')).rejects.toThrow('هي كلمة مرورك الحالية بالفعل')
+  await reopened.changePassword('fourth-123', 'fifth-123')
+  await service.signInWithEmail('hind@example.org', 'fifth-123')
+})
+
 test.each([
   [
     429,
