@@ -103,8 +103,10 @@ test('a report is read by its author and admins; one picture a day', async () =>
   const proof = { screenshot_url: '/storage/v1/proof.webp', status: 'dismissed', action: 'banned' }
   const first = (await report(proof)).data
   expect(first).toMatchObject({ status: 'pending', action: null })
-  expect((await report(proof)).error?.message).toContain('1 screenshot per day')
+  const another = { ...proof, screenshot_url: '/storage/v1/another.webp' }
+  expect((await report(another)).error?.message).toContain('1 screenshot per day')
   expect((await report({ ...proof, id: first.id })).error?.code).toBe('23505')
+  expect((await report({ ...proof, reason: 'تحرش' })).error).toBeNull()
   expect((await report()).error).toBeNull()
 
   const stranger = await world.person('يوسف')
@@ -147,14 +149,17 @@ test('a report is decided once, for the account that it is about, whatever the p
   const decide = (by: Resident, p_report_id: string, p_action: string, p_text?: string) =>
     by.app.rpc('admin_decide_report', { p_report_id, p_action, p_text })
   expect((await decide(sender, aboutHouse, 'ban', 'احتيال')).error?.message).toBe('admins only')
-  expect(await decide(admin, aboutHouse, 'ban', 'احتيال')).toMatchObject({ error: null, data: owner.id })
+  // The second one is sent since the answer to the first got lost.
+  for (const _ of 'ab')
+    expect(await decide(admin, aboutHouse, 'ban', 'احتيال')).toMatchObject({ error: null, data: owner.id })
   expect((await decide(admin, aboutHouse, 'warn', 'مرة أخرى')).error?.message).toBe('تمت مراجعة البلاغ بالفعل')
   expect(await world.row('reports', aboutHouse)).toMatchObject({ status: 'actioned', action: 'banned' })
   expect(await world.row('app_users', owner.id)).toMatchObject({ is_banned: true, is_active: false })
   const { data: told } = await owner.app.from('notifications').select('title').eq('target_user_id', owner.id)
   expect(told).toEqual([{ title: 'تم حظر حسابك' }])
 
-  expect((await decide(admin, aboutOther, 'dismiss')).error).toBeNull()
+  for (const _ of 'ab') expect((await decide(admin, aboutOther, 'dismiss')).error).toBeNull()
+  expect((await decide(admin, aboutHouse, 'dismiss')).error?.message).toBe('تمت مراجعة البلاغ بالفعل')
   expect(await world.row('reports', aboutOther)).toMatchObject({ status: 'dismissed', action: null })
   const gone = await report({ target_id: crypto.randomUUID(), type: 'house' })
   expect((await decide(admin, gone, 'freeze', 'سبب')).error?.message).toBe('هذا الحساب لم يعد موجوداً')

@@ -14,6 +14,7 @@ import { openDialog } from '../navigation/openSheet.ts'
 import { SendIcon } from '../SendIcon.tsx'
 import { DangerOutlineButton } from '../widgets/buttons/DangerOutlineButton.tsx'
 import { ProgressRing } from '../widgets/ProgressRing.tsx'
+import { useIsMakingPicture } from '../widgets/pictures/pickPicture.ts'
 import styles from './ReportDialog.module.css'
 import { reportReasons } from './reportReasons.ts'
 import { ScreenshotField } from './ScreenshotField.tsx'
@@ -21,7 +22,9 @@ import { ScreenshotField } from './ScreenshotField.tsx'
 const kindNames = { house: 'المنزل', renter: 'المستأجر', client: 'العميل' }
 
 const emptyForm: ReportText = { reason: '', details: '', screenshot: undefined }
-/** A report that failed after its author had closed the form. The form shows it again when it is opened. */
+/**
+ * A report that is not known to have arrived. The form shows its words again when it failed after the form was closed.
+ */
 const unsentCell = atomFamily((_target: string) => atom<{ delivery: ReportDelivery; words: ReportText } | null>(null))
 
 /** Lets the user report another user or a house to the admins. */
@@ -47,11 +50,12 @@ function ReportDialog({ target, left, close }: ReportDialogProps) {
   const [{ delivery, words: firstWords }] = useState(
     () => store.get(unsent) ?? { delivery: new ReportDelivery(store, target), words: emptyForm },
   )
-  useEffect(() => store.set(unsent, null), [store, unsent])
+  useEffect(() => store.set(unsent, { delivery, words: emptyForm }), [store, unsent, delivery])
   const [words, setWords] = useState(firstWords)
   const { reason, details, screenshot } = words
   const [isSending, setIsSending] = useState(false)
   const [isUploading, setIsUploading] = useState(false)
+  const isMakingPicture = useIsMakingPicture()
 
   async function submit(): Promise<void> {
     if (!reason && !details.trim()) {
@@ -62,6 +66,7 @@ function ReportDialog({ target, left, close }: ReportDialogProps) {
     setIsSending(true)
     try {
       if (await delivery.submit(words, { left, onUploading: setIsUploading })) {
+        store.set(unsent, null)
         close()
         showSuccessSnackBar('تم إرسال البلاغ إلى المسؤول.')
       }
@@ -126,10 +131,10 @@ function ReportDialog({ target, left, close }: ReportDialogProps) {
           onChange={(picked) => setWords((now) => ({ ...now, screenshot: picked }))}
         />
       </div>
-      {isUploading && (
+      {(isMakingPicture || isUploading) && (
         <p className={styles.uploading} role="status">
           <ProgressRing size={16} />
-          جارِ رفع الصورة...
+          {isMakingPicture ? 'جارِ تجهيز الصورة...' : 'جارِ رفع الصورة...'}
         </p>
       )}
 
@@ -137,7 +142,12 @@ function ReportDialog({ target, left, close }: ReportDialogProps) {
         <button type="button" className={styles.cancel} onClick={close}>
           إلغاء
         </button>
-        <DangerOutlineButton label="إرسال البلاغ" icon={SendIcon} isLoading={isSending} onTap={() => void submit()} />
+        <DangerOutlineButton
+          label="إرسال البلاغ"
+          icon={SendIcon}
+          isLoading={isSending || isMakingPicture}
+          onTap={() => void submit()}
+        />
       </div>
     </div>
   )

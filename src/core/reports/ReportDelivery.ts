@@ -4,6 +4,7 @@ import { currentUserCell } from '../people/AuthController.ts'
 import { paymentServiceCell } from '../pictures/PaymentService.ts'
 import { AppError } from '../tools/AppError.ts'
 import { errorText } from '../tools/attempt.ts'
+import { IdsOfWords } from '../tools/IdsOfWords.ts'
 import { isUuid } from '../tools/isUuid.ts'
 import { log } from '../tools/log.ts'
 import { type ReportTarget, reportServiceCell } from './SupabaseReportService.ts'
@@ -23,10 +24,11 @@ export interface OpenForm {
 }
 
 /**
- * One report that is being sent to the admins. It remembers what has arrived, so that another try sends nothing twice.
+ * What a user wants to report about one target. It remembers what may have arrived, so that another try sends nothing
+ * twice; words that he has corrected since are a report of their own.
  */
 export class ReportDelivery {
-  private readonly id = crypto.randomUUID()
+  private readonly ids = new IdsOfWords()
   private uploaded: { screenshot: Blob; address: string } | undefined
 
   constructor(
@@ -47,10 +49,10 @@ export class ReportDelivery {
     const screenshotUrl = screenshot ? await this.uploadScreenshotOnce(screenshot, reporter.id, form) : null
     if (form.left.aborted) return false
     const words = details.trim()
+    const report = { reason: reason || words, details: words, screenshotUrl }
+    const id = this.ids.idOf(report.reason, words, screenshotUrl)
     try {
-      await store
-        .get(reportServiceCell)
-        .submitReport({ id: this.id, reporter, target, reason: reason || words, details: words, screenshotUrl })
+      await store.get(reportServiceCell).submitReport({ id, reporter, target, ...report })
       return true
     } catch (error) {
       const cause = errorText(error)

@@ -2,6 +2,7 @@ import { atom } from 'jotai/vanilla'
 import type { BackendClient } from '../backend/BackendClient.ts'
 import { isDuplicate } from '../backend/refusals.ts'
 import { clientCell } from '../backend/session.ts'
+import { tryTwice } from '../backend/tryTwice.ts'
 import { log } from '../tools/log.ts'
 import { parseDateTimeValue } from '../tools/values.ts'
 
@@ -58,11 +59,13 @@ export class SupabaseReportService {
    * Stores an admin's decision on a report, and applies it to the reported account. `words` is the warning, or the
    * reason. Returns the id of that account; for a house it is the owner's.
    */
-  async decide(id: string, action: ReportAction, words?: string): Promise<string | undefined> {
+  decide(id: string, action: ReportAction, words?: string): Promise<string | undefined> {
     const decision = { p_report_id: id, p_action: action, p_text: words }
-    const { data, error } = await this.client.rpc('admin_decide_report', decision)
-    if (error) throw error
-    return data ?? undefined
+    return tryTwice(async () => {
+      const { data, error } = await this.client.rpc('admin_decide_report', decision)
+      if (error) throw error
+      return data ?? undefined
+    })
   }
 
   /** When this user last sent a report with a screenshot, if that was within a day. */

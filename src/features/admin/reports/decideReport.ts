@@ -18,7 +18,7 @@ const outcomes: Record<ReportAction, { done: string; color: string; failure: str
   ban: { done: 'تم حظر المستخدم وقفل الحساب', color: 'var(--error)', failure: 'فشل حظر المستخدم: ' },
 }
 
-/** Answers whether the decision was taken; the admin is told either way. */
+/** Answers whether nothing is left to decide, whoever was faster; the admin is told what became of his decision. */
 export async function decideReport(
   store: Store,
   report: Report,
@@ -29,19 +29,18 @@ export async function decideReport(
   if (store.get(decidedReportsCell).has(id)) return false
   store.set(decidedReportsCell, (ids) => new Set([...ids, id]))
   const { done, color, failure } = outcomes[action]
-  let isDone = true
   try {
     const accountId = await store.get(reportServiceCell).decide(id, action, words)
     showSuccessSnackBar(done, color)
     if (accountId) void showDecision(store, accountId)
   } catch (error) {
-    isDone = false
     showErrorSnackBar(failure + failureText(error))
   }
   // The list follows by itself; it may also be that another admin was faster.
   await store.set(reportsCell)
+  const stands = store.get(reportsCell).value?.find((other) => other.id === id)?.status
   store.set(decidedReportsCell, (ids) => new Set([...ids].filter((other) => other !== id)))
-  return isDone
+  return stands !== 'pending'
 }
 
 /** The lists of users tell at once that somebody is banned. */
