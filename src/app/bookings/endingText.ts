@@ -3,12 +3,13 @@ import type { BookingStatus } from '../../core/bookings/BookingStatus.ts'
 import { bookingByIdCell } from '../../core/bookings/bookingByIdCell.ts'
 
 const texts: Partial<Record<BookingStatus, string>> = {
+  active: 'سبق قبول هذا الحجز',
   cancelled: 'ألغى العميل هذا الحجز',
   refused: 'سبق رفض هذا الحجز',
   expired: 'انتهت صلاحية هذا الطلب',
 }
 
-/** Tells an owner whose decision came too late why; nothing for a booking that is still open. */
+/** Tells an owner whose decision came too late why; nothing for a request that is still open. */
 export function endingText(store: Store, id: string): string | undefined {
   const booking = store.get(bookingByIdCell(id))
   return booking && texts[booking.status]

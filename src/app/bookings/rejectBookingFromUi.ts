@@ -14,17 +14,20 @@ interface Refusal {
   color?: string
 }
 
-/** Refuses a booking, and tells the owner how that ended. Returns whether it is off, whoever was faster. */
+/**
+ * Refuses a request, and tells the owner how that ended. Returns whether there is nothing left to refuse: he may also
+ * have accepted it on another phone.
+ */
 export async function rejectBookingFromUi(
   store: Store,
   id: string,
   { reason, success = 'تم رفض الحجز', failure = 'فشل رفض الحجز', color = 'var(--warning)' }: Refusal = {},
 ): Promise<boolean> {
   try {
-    const ending = await rejectBooking(store, id, reason)
+    const ending = await rejectBooking(store, id, reason, { onlyRequest: true })
     if (ending === 'own') showSuccessSnackBar(success, color)
     else showErrorSnackBar(endingText(store, id) ?? failure)
-    return ending !== undefined
+    return true
   } catch (error) {
     showErrorSnackBar(`فشل رفض الحجز: ${failureText(error)}`)
     return false

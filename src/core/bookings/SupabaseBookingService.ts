@@ -119,14 +119,19 @@ export class SupabaseBookingService {
   }
 
   /**
-   * Ends an open booking, and returns it; only a request can expire. Returns `undefined` when it is not open any more.
+   * Ends an open booking, or only a request, and returns it. Returns `undefined` when it doesn't stand so any more. Only
+   * a request can expire.
    */
-  async updateBookingStatus(id: string, status: 'refused' | 'cancelled' | 'expired'): Promise<Booking | undefined> {
+  async updateBookingStatus(
+    id: string,
+    status: 'refused' | 'cancelled' | 'expired',
+    onlyRequest = status === 'expired',
+  ): Promise<Booking | undefined> {
     const { data, error } = await this.client
       .from('bookings')
       .update({ status })
       .eq('id', id)
-      .in('status', status === 'expired' ? ['pending'] : openStatuses)
+      .in('status', onlyRequest ? ['pending'] : openStatuses)
       .select('*')
       .maybeSingle<Row>()
     if (error) throw error

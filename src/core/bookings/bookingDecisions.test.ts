@@ -104,6 +104,19 @@ test('a refused request leaves both lists, is known to both as refused, and the 
   expect((await world.row('houses', house))?.is_enabled).toBe(false)
 })
 
+test('who refuses a request that his other phone has accepted leaves the stay as it is, unless he means the stay', async () => {
+  const booking = await world.booking(guest, owner, await world.house(owner))
+  const [his, other] = [await phoneOf(owner), await phoneOf(owner)]
+  await Promise.all([refreshBookings(his), refreshBookings(other)])
+  expect(await acceptBooking(other, booking)).toBe(true)
+  expect(list(his)).toMatchObject({ [booking]: 'pending' })
+
+  expect(await rejectBooking(his, booking, 'صيانة', { onlyRequest: true })).toBeUndefined()
+  expect([list(his)[booking], await stands(booking)]).toEqual(['active', 'active'])
+  expect(await rejectBooking(his, booking, 'صيانة')).toBe('own')
+  expect(await stands(booking)).toBe('refused')
+})
+
 test('why a request cannot be refused is told, unless it has ended in another way', async () => {
   const booking = await world.booking(guest, owner, await world.house(owner))
   const refusal = { code: '42501', message: 'new row violates row-level security policy' }

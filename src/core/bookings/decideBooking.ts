@@ -50,7 +50,7 @@ async function send(store: Store, decision: Decision): Promise<Outcome> {
   untoldDecisions.add(decision)
   try {
     return await tryTwice(async () => {
-      const changed = await send(service, decision.bookingId)
+      const changed = await send(service, decision.bookingId, decision.onlyRequest)
       const booking = changed ?? (await service.getBookingById(decision.bookingId))
       return settle(store, decision, booking, changed !== undefined)
     })

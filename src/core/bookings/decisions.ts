@@ -8,13 +8,15 @@ export interface Decision {
   readonly bookingId: string
   /** In the words of the one who refuses or cancels. */
   readonly reason?: string
+  /** A refusal of a request: it leaves alone a stay that was accepted meanwhile. */
+  readonly onlyRequest?: boolean
 }
 
 interface DecisionKind {
   /** Begins the lines of the log. */
   readonly name: string
   /** Changes the booking, and returns it; `undefined` when it stands in a way that can't be changed so. */
-  readonly send: (service: SupabaseBookingService, id: string) => Promise<Booking | undefined>
+  readonly send: (service: SupabaseBookingService, id: string, onlyRequest?: boolean) => Promise<Booking | undefined>
   /** Does the booking stand as it was decided? */
   readonly hasArrived: (booking: Booking) => boolean
   readonly newsOf: (booking: Booking) => BookingNews
@@ -49,7 +51,7 @@ export const decisionKinds: Readonly<Record<Decision['kind'], DecisionKind>> = {
   },
   refuse: {
     name: rejecting,
-    send: (service, id) => service.updateBookingStatus(id, 'refused'),
+    send: (service, id, onlyRequest) => service.updateBookingStatus(id, 'refused', onlyRequest),
     hasArrived: ({ status }) => status === 'refused',
     newsOf: ({ guestId, houseTitle }) => ({
       type: 'booking_refused',

@@ -20,11 +20,17 @@ const patience = 5000
 type Ending = 'own' | 'theirs'
 
 /**
- * Ends a request or an accepted booking: its owner refuses it, its guest cancels it. Notices and chat follow in the
- * background. Returns `undefined` when there is no such booking, or when it has ended in another way. Raises when the
- * backend has not answered, or does not allow it.
+ * Ends a request or an accepted booking: its owner refuses it, its guest cancels it. With `onlyRequest` an accepted one
+ * stands: the owner means a request that another phone of his may have accepted. Notices and chat follow in the
+ * background. Returns `undefined` when there is no such booking, or when it stands or has ended in another way. Raises
+ * when the backend has not answered, or does not allow it.
  */
-export async function rejectBooking(store: Store, id: string, reason = ''): Promise<Ending | undefined> {
+export async function rejectBooking(
+  store: Store,
+  id: string,
+  reason = '',
+  { onlyRequest = false } = {},
+): Promise<Ending | undefined> {
   needNetwork()
   const listed = store.get(bookingsCell).find((booking) => booking.id === id)
   const known = listed ?? (await store.get(bookingServiceCell).getBookingById(id))
@@ -34,10 +40,11 @@ export async function rejectBooking(store: Store, id: string, reason = ''): Prom
   }
 
   const kind = known.guestId === store.get(currentUserIdCell) ? 'cancel' : 'refuse'
-  const outcome = await decideBooking(store, { kind, bookingId: id, reason })
+  const outcome = await decideBooking(store, { kind, bookingId: id, reason, onlyRequest })
   const { booking } = outcome
   if (!booking) return undefined
-  if (!BookingStatus.isFinal(booking.status)) throw new AppError('لا يسمح حسابك بذلك الآن')
+  const isLeft = onlyRequest ? booking.status === 'pending' : !BookingStatus.isFinal(booking.status)
+  if (isLeft) throw new AppError('لا يسمح حسابك بذلك الآن')
   if (!decisionKinds[kind].hasArrived(booking)) return isOff(booking) ? 'theirs' : undefined
   // The owner may have refused it on another device, for another reason.
   const isOwn = await attempt(`${name} `, () => withinTime(patience, () => outcome.isOwn))
