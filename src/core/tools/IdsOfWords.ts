@@ -4,7 +4,8 @@
  * its form ends instead.
  */
 export class IdsOfWords {
-  private readonly ids = new Map<string, string>()
+  /** A form that is kept on the device keeps the ids too. */
+  constructor(private readonly ids = new Map<string, string>()) {}
 
   /** `words` is all that is sent, in one order. */
   idOf(...words: readonly (string | null)[]): string {

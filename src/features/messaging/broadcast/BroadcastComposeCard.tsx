@@ -17,16 +17,17 @@ import { ProgressRing } from '../../../app/widgets/ProgressRing.tsx'
 import { failureText } from '../../../core/backend/failureText.ts'
 import { notificationServiceCell } from '../../../core/notifications/SupabaseNotificationService.ts'
 import { errorText } from '../../../core/tools/attempt.ts'
+import { IdsOfWords } from '../../../core/tools/IdsOfWords.ts'
 import { log } from '../../../core/tools/log.ts'
 import styles from './BroadcastComposeCard.module.css'
 
-/** The id goes with every try to send these words, so that nobody is told twice. Other words get another one. */
-const emptyForm = { title: '', message: '', id: '' }
+/** With the ids of what may have arrived, so that nobody is told twice. */
+const emptyForm = { title: '', message: '', ids: new Map<string, string>() }
 
 /** A new message to everybody. */
 export function BroadcastComposeCard() {
   const service = useAtomValue(notificationServiceCell)
-  const { form, change, forget } = useKeptForm('broadcast', emptyForm)
+  const { form, latest, change, forget } = useKeptForm('broadcast', emptyForm)
   const [isSending, setIsSending] = useState(false)
   const [sentCount, setSentCount] = useState<number>()
   const { title, message } = form
@@ -43,13 +44,17 @@ export function BroadcastComposeCard() {
   }
 
   async function send(): Promise<void> {
-    const id = form.id || crypto.randomUUID()
-    change({ id })
+    const ids = new Map(latest().ids)
+    const id = new IdsOfWords(ids).idOf(title, message)
+    change({ ids })
     setIsSending(true)
     try {
       const count = await service.sendToAll(id, title, message)
       setSentCount(count)
-      forget()
+      // Who left the page meanwhile may have come back, and written the next one.
+      const next = latest()
+      if (next.title === title && next.message === message) forget()
+      else change({ ids: emptyForm.ids })
       showSuccessSnackBar(sentText(count))
     } catch (error) {
       log(`Push notification failed: ${errorText(error)}`)
@@ -74,14 +79,14 @@ export function BroadcastComposeCard() {
           label="عنوان الإشعار *"
           hint="مثال: تخفيضات الصيف!"
           value={title}
-          onChange={(text) => change({ title: text, id: '' })}
+          onChange={(text) => change({ title: text })}
         />
         <LabeledTextField
           label="الرسالة *"
           hint="اكتب رسالة الإشعار..."
           lines={3}
           value={message}
-          onChange={(text) => change({ message: text, id: '' })}
+          onChange={(text) => change({ message: text })}
         />
       </fieldset>
       {sentCount !== undefined && (
