@@ -5,6 +5,7 @@ import { ActionButton } from '../../app/widgets/buttons/ActionButton.tsx'
 import { DialogCard } from '../../app/widgets/cards/DialogCard.tsx'
 import { DialogButtons } from '../../app/widgets/dialogs/DialogButtons.tsx'
 import { DialogTitle } from '../../app/widgets/dialogs/DialogTitle.tsx'
+import styles from './ActionDialog.module.css'
 
 interface ActionDialogProps {
   icon: Icon
@@ -35,7 +36,10 @@ export function ActionDialog(props: ActionDialogProps) {
   return (
     <DialogCard>
       <DialogTitle icon={icon} color={color} title={title} subtitle={subtitle} />
-      {children}
+      {/* Whoever reads that it is done finds what he typed, not what he has corrected since. */}
+      <div className={styles.fields} inert={isRunning}>
+        {children}
+      </div>
       <DialogButtons onCancel={close}>
         <ActionButton
           label={confirmLabel}

@@ -18,9 +18,10 @@ export async function openChangeNameDialog(store: Store, accentColor: string): P
   const user = store.get(currentUserCell)
   if (!user) return
   const firstText = takeUnsaved(store, nameField) ?? (user.name === defaultName ? '' : user.name)
-  const name = await openDialog<string>((close) => (
-    <ChangeNameDialog user={user} firstText={firstText} accentColor={accentColor} close={close} />
-  ))
+  const name = await openDialog<string>(
+    (close) => <ChangeNameDialog user={user} firstText={firstText} accentColor={accentColor} close={close} />,
+    { closesOutside: false },
+  )
   if (name) await changeName(store, name)
 }
 

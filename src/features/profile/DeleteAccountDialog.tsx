@@ -11,7 +11,7 @@ import { performAccountDeletion } from './leaveAccount.ts'
 const word = 'حذف'
 
 export function openDeleteAccountDialog(): void {
-  void openDialog((close) => <DeleteAccountDialog close={close} />)
+  void openDialog((close) => <DeleteAccountDialog close={close} />, { closesOutside: false })
 }
 
 function DeleteAccountDialog({ close }: { close: () => void }) {

@@ -24,7 +24,9 @@ export interface PasswordQuestion {
 
 /** Asks for a new password, and hands over what was typed as it is. */
 export const askForPassword = (question: PasswordQuestion, accentColor: string): Promise<TypedPasswords | undefined> =>
-  openDialog<TypedPasswords>((close) => <PasswordDialog {...question} accentColor={accentColor} close={close} />)
+  openDialog<TypedPasswords>((close) => <PasswordDialog {...question} accentColor={accentColor} close={close} />, {
+    closesOutside: false,
+  })
 
 interface PasswordDialogProps extends PasswordQuestion {
   accentColor: string

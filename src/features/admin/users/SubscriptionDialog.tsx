@@ -96,7 +96,7 @@ function SubscriptionDialog({ store, user, close }: SubscriptionDialogProps) {
       onConfirm={change}
       close={close}
     >
-      <p className={styles.current}>الاشتراك الحالي: {user.subscriptionPlan ?? 'مجاني'}</p>
+      <p>الاشتراك الحالي: {user.subscriptionPlan ?? 'مجاني'}</p>
       <OptionRows
         label="الاشتراك"
         choices={names.map((offered) => choiceFor(offered, plans))}

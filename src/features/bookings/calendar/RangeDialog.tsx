@@ -45,7 +45,7 @@ interface RangeWishes {
 /** The owner blocks days, for himself or for a guest from outside the app. */
 export async function openRangeDialog(wishes: RangeWishes): Promise<void> {
   const { date, readAgain } = wishes
-  const end = await openDialog<number>((close) => <RangeDialog {...wishes} close={close} />)
+  const end = await openDialog<number>((close) => <RangeDialog {...wishes} close={close} />, { closesOutside: false })
   // After a lost answer the backend may have more than the owner was told.
   if (end === undefined) return readAgain()
   const start = date.getDate()
@@ -100,7 +100,7 @@ function RangeDialog(props: RangeWishes & { close: (end?: number) => void }) {
   }
 
   return (
-    <div className={styles.dialog} style={{ '--accent': color }}>
+    <div className={styles.dialog} style={{ '--accent': color }} inert={isSaving}>
       <h2 className={styles.title}>
         <span className={look.accentFill}>
           <RangeIcon width={22} height={22} />
@@ -169,12 +169,7 @@ function RangeDialog(props: RangeWishes & { close: (end?: number) => void }) {
       <p className={styles.label}>اللون:</p>
       <ColorPicker color={color} onPick={setColor} />
       <div className={styles.pair}>
-        <ActionButton
-          label="إلغاء"
-          icon={CancelIcon}
-          color="var(--text-secondary)"
-          onTap={isSaving ? undefined : () => close()}
-        />
+        <ActionButton label="إلغاء" icon={CancelIcon} color="var(--text-secondary)" onTap={() => close()} />
         <ActionButton
           label="تحديد النطاق"
           icon={RangeIcon}

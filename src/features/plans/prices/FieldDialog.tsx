@@ -19,9 +19,10 @@ export async function openFieldDialog(store: Store, plan: Plan, field: NumberFie
   const title = `${plan.name} - ${field.name}`
   const present = String(plan[field.key])
   const firstText = takeUnsaved(store, title) ?? present
-  const typed = await openDialog<string>((close) => (
-    <FieldDialog title={title} present={present} firstText={firstText} answer={close} />
-  ))
+  const typed = await openDialog<string>(
+    (close) => <FieldDialog title={title} present={present} firstText={firstText} answer={close} />,
+    { closesOutside: false },
+  )
   if (typed === undefined) return
   const value = readField(typed, field, plan)
   try {
