@@ -2,6 +2,7 @@ import { atom } from 'jotai/vanilla'
 import { showErrorSnackBar, showSuccessSnackBar } from '../../../app/messages/snackBars.ts'
 import { showAccount } from '../../../core/administration/UserListController.ts'
 import { failureText } from '../../../core/backend/failureText.ts'
+import { isSaidToUser } from '../../../core/backend/refusals.ts'
 import type { Store } from '../../../core/backend/session.ts'
 import { authControllerCell } from '../../../core/people/AuthController.ts'
 import type { Report } from '../../../core/reports/Report.ts'
@@ -18,7 +19,7 @@ const outcomes: Record<ReportAction, { done: string; color: string; failure: str
   ban: { done: 'تم حظر المستخدم وقفل الحساب', color: 'var(--error)', failure: 'فشل حظر المستخدم: ' },
 }
 
-/** Answers whether nothing is left to decide, whoever was faster; the admin is told what became of his decision. */
+/** Tells the admin what became of his decision, and answers whether it is over: another admin may have been faster. */
 export async function decideReport(
   store: Store,
   report: Report,
@@ -29,18 +30,19 @@ export async function decideReport(
   if (store.get(decidedReportsCell).has(id)) return false
   store.set(decidedReportsCell, (ids) => new Set([...ids, id]))
   const { done, color, failure } = outcomes[action]
+  let isOver = true
   try {
     const accountId = await store.get(reportServiceCell).decide(id, action, words)
     showSuccessSnackBar(done, color)
     if (accountId) void showDecision(store, accountId)
   } catch (error) {
+    isOver = isSaidToUser(error)
     showErrorSnackBar(failure + failureText(error))
   }
   // The list follows by itself; it may also be that another admin was faster.
   await store.set(reportsCell)
-  const stands = store.get(reportsCell).value?.find((other) => other.id === id)?.status
   store.set(decidedReportsCell, (ids) => new Set([...ids].filter((other) => other !== id)))
-  return stands !== 'pending'
+  return isOver
 }
 
 /** The lists of users tell at once that somebody is banned. */

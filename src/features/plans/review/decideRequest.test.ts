@@ -5,7 +5,7 @@ import { AppUser } from '../../../core/people/AppUser.ts'
 import { authControllerCell } from '../../../core/people/AuthController.ts'
 import { allSubscriptionRequestsCell } from '../../../core/plans/allSubscriptionRequestsCell.ts'
 import { SubscriptionRequest } from '../../../core/plans/SubscriptionRequest.ts'
-import { acceptRequest, decidedNowCell } from './decideRequest.ts'
+import { acceptRequest, decidedNowCell, rejectRequest } from './decideRequest.ts'
 
 let world: World
 beforeAll(async () => {
@@ -32,5 +32,8 @@ test('a second tap on "accept" rests until the list shows the decision', async (
   expect(logged.mock.calls.join('\n')).not.toContain('[PlanController.acceptSubscriptionRequest] error')
   await expect.poll(() => store.get(decidedNowCell).size).toBe(0)
   expect(shown()).toBe('accepted')
+  // The dialog of another admin was left open.
+  expect(await rejectRequest(store, request, 'المبلغ ناقص')).toBe(true)
+  expect(await world.row('subscription_requests', request.id)).toMatchObject({ status: 'accepted' })
   leave()
 })

@@ -1,6 +1,7 @@
 import { atom } from 'jotai'
 import { showErrorSnackBar, showSuccessSnackBar } from '../../../app/messages/snackBars.ts'
 import { failureText } from '../../../core/backend/failureText.ts'
+import { isSaidToUser } from '../../../core/backend/refusals.ts'
 import type { Store } from '../../../core/backend/session.ts'
 import { reloadHouses } from '../../../core/houses/reloadHouses.ts'
 import { allSubscriptionRequestsCell } from '../../../core/plans/allSubscriptionRequestsCell.ts'
@@ -17,7 +18,7 @@ interface Decision {
 /** The requests on which a decision runs, by their ids: their buttons rest. */
 export const decidedNowCell = atom<ReadonlySet<string>>(new Set<string>())
 
-/** Answers whether the decision was taken. */
+/** Answers whether the decision is taken or comes too late: another admin may have been faster. */
 async function decide(store: Store, { id }: SubscriptionRequest, decision: Decision): Promise<boolean> {
   if (store.get(decidedNowCell).has(id)) return false
   store.set(decidedNowCell, (ids) => new Set([...ids, id]))
@@ -28,7 +29,7 @@ async function decide(store: Store, { id }: SubscriptionRequest, decision: Decis
     return true
   } catch (error) {
     showErrorSnackBar(decision.failure + failureText(error))
-    return false
+    return isSaidToUser(error)
   } finally {
     // Until the list shows the decision, a second tap would ask for it again. A failed one may have arrived as well.
     void store

@@ -1,0 +1,34 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { startWorld, type World } from '../../../../supabase/tests/startWorld.ts'
+import { openSession } from '../../../core/backend/session.ts'
+import { Report } from '../../../core/reports/Report.ts'
+import { decideReport } from './decideReport.ts'
+
+let world: World
+beforeAll(async () => {
+  world = await startWorld()
+})
+afterAll(() => world.close())
+
+test('a warning whose answer was lost is done, and read once; who comes too late with other words changes nothing', async () => {
+  vi.spyOn(console, 'info').mockReturnValue()
+  const [culprit, admin] = [await world.person('مراد'), await world.person('سامية', { role: 'admin' })]
+  const report = Report.fromJson(await world.put('reports', { target_id: culprit.id, type: 'client', reason: 'إزعاج' }))
+  let isLost = false
+  const app = await world.backend.clientAs({
+    id: admin.id,
+    email: `${admin.id}@example.org`,
+    async fetch(input, init) {
+      const answer = await fetch(input, init)
+      if (isLost || !String(input).includes('admin_decide_report')) return answer
+      isLost = true
+      throw new TypeError('Failed to fetch')
+    },
+  })
+  const decide = (words: string) => decideReport(openSession(app), report, 'warn', words)
+  expect(await decide('لا ترسل رسائل كثيرة')).toBe(true)
+  expect(isLost).toBe(true)
+  expect(await decide('توقف')).toBe(true)
+  const { data: read } = await culprit.app.from('notifications').select('body').eq('target_user_id', culprit.id)
+  expect(read).toEqual([{ body: 'لا ترسل رسائل كثيرة' }])
+})
