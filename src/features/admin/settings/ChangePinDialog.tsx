@@ -9,6 +9,7 @@ import { DialogButtons } from '../../../app/widgets/dialogs/DialogButtons.tsx'
 import { DialogTitle } from '../../../app/widgets/dialogs/DialogTitle.tsx'
 import { failureAfter, failureText } from '../../../core/backend/failureText.ts'
 import { clientCell, type Store } from '../../../core/backend/session.ts'
+import { tryTwice } from '../../../core/backend/tryTwice.ts'
 import { isPresentPin, storePin } from '../../../core/people/checkAdminPin.ts'
 import { AppError } from '../../../core/tools/AppError.ts'
 import { plainDigits } from '../../../core/tools/readNumbers.ts'
@@ -47,8 +48,10 @@ async function mayChange(store: Store, { present, wanted, repeated }: Pins): Pro
     // The sign-in takes no others.
     if (!/^\d{4}$/.test(wanted)) throw new AppError('رمز PIN يجب أن يكون 4 أرقام')
     if (wanted !== repeated) throw new AppError('رمز PIN الجديد وتأكيده غير متطابقين')
-    if (!(await isPresentPin(store.get(clientCell), present))) throw new AppError('رمز PIN الحالي غير صحيح')
-    return true
+    const isPresent = (pin: string) => isPresentPin(store.get(clientCell), pin)
+    if (await isPresent(present)) return true
+    // An earlier change may have arrived, though its answer was lost.
+    throw new AppError((await isPresent(wanted)) ? 'رمز PIN الجديد هو الرمز الحالي بالفعل' : 'رمز PIN الحالي غير صحيح')
   } catch (error) {
     showErrorSnackBar(failureAfter('فشل التحقق من رمز PIN الحالي: ', error))
     return false
@@ -57,7 +60,7 @@ async function mayChange(store: Store, { present, wanted, repeated }: Pins): Pro
 
 async function changeAdminPin(store: Store, pin: string): Promise<void> {
   try {
-    await storePin(store.get(clientCell), pin)
+    await tryTwice(() => storePin(store.get(clientCell), pin))
     showSuccessSnackBar('تم تغيير رمز المشرف بنجاح!', 'var(--gold)')
   } catch (error) {
     showErrorSnackBar(`فشل تغيير الرمز: ${failureText(error)}`)
