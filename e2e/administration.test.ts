@@ -5,6 +5,7 @@ import { openAdminTab } from './openAdminTab.ts'
 import { openApp } from './openApp.ts'
 import { clientAs, newAccount } from './signInAs.ts'
 import { message, press } from './signInPage.ts'
+import { tapCalmly } from './tapCalmly.ts'
 
 test('an admin finds somebody, freezes him, and bans him when he is reported', async () => {
   const page = await openApp({ signsIn: true })
@@ -41,6 +42,25 @@ test('an admin finds somebody, freezes him, and bans him when he is reported', a
   await press(page, 'تجميد')
   await message(page, 'تم تجميد المستخدم')
   await card.getByText('مجمّد').waitFor()
+
+  await tapCalmly(card)
+  await tapCalmly(page.getByText('إرسال إشعار'))
+  await page.getByLabel('العنوان').fill('رسوم متأخرة')
+  const amount = page.getByLabel('المحتوى')
+  const notices = '**/rest/v1/notifications'
+  await page.route(notices, (route) => route.fetch().then(() => route.abort()))
+  // Both have arrived, and he tries the first one once more.
+  for (const words of ['ادفع 15000 د.ج', 'ادفع 1500 د.ج', 'ادفع 15000 د.ج']) {
+    await amount.fill(words)
+    await press(page, 'إرسال')
+    await message(page, 'فشل إرسال الإشعار: تحقق من اتصالك بالإنترنت')
+  }
+  await page.unroute(notices)
+  await amount.fill('ادفع 1500 د.ج')
+  await press(page, 'إرسال')
+  await message(page, 'تم إرسال الإشعار!')
+  const { data: told } = await culprit.client.from('notifications').select('body').eq('title', 'رسوم متأخرة')
+  expect(told?.map(({ body }) => body).sort()).toEqual(['ادفع 1500 د.ج', 'ادفع 15000 د.ج'])
 
   await page.getByRole('navigation').getByText('إجراءات').tap()
   await page.getByText('البلاغات', { exact: true }).first().tap()

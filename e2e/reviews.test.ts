@@ -66,6 +66,19 @@ test('a review or report that did not arrive is still there for who has left it;
   expect(await barriers(his)).toEqual([])
   await dialog.getByText('سلوك مشبوه').tap()
   await dialog.getByPlaceholder('صف المشكلة').fill('كتبت عن منزل آخر')
+  // A large screenshot takes a phone some seconds. The report waits for it.
+  await his.evaluate(() => {
+    const make = createImageBitmap
+    const slowly = async (file: Blob) => {
+      await new Promise((resolve) => setTimeout(resolve, 1500))
+      return make(file)
+    }
+    Object.assign(globalThis, { createImageBitmap: slowly })
+  })
+  const picked = his.waitForEvent('filechooser')
+  await dialog.getByText('إرفاق لقطة شاشة').tap()
+  await (await picked).setFiles('public/icon-512.png')
+  await dialog.getByText('جارِ تجهيز الصورة...').waitFor()
   const report = holdNext(his, 'reports')
   await dialog.getByText('إرسال البلاغ').tap()
   const lost = await report.underWay
@@ -83,6 +96,7 @@ test('a review or report that did not arrive is still there for who has left it;
     type: 'client',
     reason: 'سلوك مشبوه',
     details: 'كتبت عن منزل آخر',
+    screenshot_url: expect.stringContaining('report_'),
     id: lost.request().postDataJSON().id,
   })
   await expect.poll(() => dialog.count()).toBe(0)

@@ -3,6 +3,7 @@ import { barriers } from './barriers.ts'
 import { hardToHit } from './hardToHit.ts'
 import { openApp } from './openApp.ts'
 import { appOf, newAccount, signInAs } from './signInAs.ts'
+import { tapCalmly } from './tapCalmly.ts'
 
 /** Another one for each try: an admin finds people by it. */
 const newName = () => `سارة بنت عبد القادر ${Date.now()}`
@@ -91,7 +92,7 @@ test('an announcement is sent once though its answer is lost, and is read in the
   await admin.route(/admin_broadcast/, async (route) => {
     calls += 1
     await route.fetch()
-    if (calls === 1) await route.abort()
+    if (calls <= 2) await route.abort()
     else await route.continue()
   })
   await admin.getByLabel('عنوان الإشعار *').fill(title)
@@ -101,10 +102,15 @@ test('an announcement is sent once though its answer is lost, and is read in the
   expect(await barriers(admin)).toEqual([])
   await admin.getByRole('button', { name: 'إرسال إشعار' }).tap()
   await admin.getByRole('button', { name: 'إرسال', exact: true }).tap()
+  await admin.getByText('فشل إرسال الإشعار').waitFor()
+  // He changes the words, and thinks better of it.
+  for (const words of ['أسعار جديدة', 'أسعار جديدة على الساحل']) await admin.getByLabel('الرسالة *').fill(words)
+  await tapCalmly(admin.getByRole('button', { name: 'إرسال إشعار' }))
+  await tapCalmly(admin.getByRole('button', { name: 'إرسال', exact: true }))
   const sent = await admin.getByText('تم إرسال الإشعار إلى').first().textContent()
   const count = /\d+/.exec(sent ?? '')?.[0]
   await admin.getByText(`${count} تم التسليم`).waitFor()
-  expect(calls).toBe(2)
+  expect(calls).toBe(3)
 
   const card = user.getByRole('button', { name: title })
   await card.waitFor()

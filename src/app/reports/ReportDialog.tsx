@@ -66,7 +66,8 @@ function ReportDialog({ target, left, close }: ReportDialogProps) {
     setIsSending(true)
     try {
       if (await delivery.submit(words, { left, onUploading: setIsUploading })) {
-        store.set(unsent, null)
+        // An earlier one may have failed while this one was being written.
+        store.set(unsent, (kept) => (kept?.words === emptyForm ? null : kept))
         close()
         showSuccessSnackBar('تم إرسال البلاغ إلى المسؤول.')
       }

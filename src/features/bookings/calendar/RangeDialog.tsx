@@ -169,7 +169,12 @@ function RangeDialog(props: RangeWishes & { close: (end?: number) => void }) {
       <p className={styles.label}>اللون:</p>
       <ColorPicker color={color} onPick={setColor} />
       <div className={styles.pair}>
-        <ActionButton label="إلغاء" icon={CancelIcon} color="var(--text-secondary)" onTap={() => close()} />
+        <ActionButton
+          label="إلغاء"
+          icon={CancelIcon}
+          color="var(--text-secondary)"
+          onTap={isSaving ? undefined : () => close()}
+        />
         <ActionButton
           label="تحديد النطاق"
           icon={RangeIcon}

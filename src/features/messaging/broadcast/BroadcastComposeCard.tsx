@@ -54,7 +54,6 @@ export function BroadcastComposeCard() {
       // Who left the page meanwhile may have come back, and written the next one.
       const next = latest()
       if (next.title === title && next.message === message) forget()
-      else change({ ids: emptyForm.ids })
       showSuccessSnackBar(sentText(count))
     } catch (error) {
       log(`Push notification failed: ${errorText(error)}`)
