@@ -58,8 +58,19 @@ test('the panel outlives a reload until the admin leaves it; what he may not sav
   await message(page, 'رمز PIN يجب أن يكون 4 أرقام')
   await pin('1111', '1234')
   await message(page, 'رمز PIN الحالي غير صحيح')
+  // An earlier change had arrived, though its answer was lost.
+  await pin('1111', '2468')
+  await message(page, 'رمز PIN الجديد هو الرمز الحالي بالفعل')
+  let isLost = false
+  await page.route('**/admin_settings*', async (route) => {
+    if (isLost || route.request().method() === 'GET') return route.continue()
+    isLost = true
+    await route.fetch()
+    await route.abort()
+  })
   await pin('٢٤٦٨', '٢٤٦٨')
   await message(page, 'تم تغيير رمز المشرف بنجاح!')
+  expect(isLost).toBe(true)
 
   await press(page, 'خروج من وضع المشرف')
   await panel.waitFor({ state: 'detached' })
