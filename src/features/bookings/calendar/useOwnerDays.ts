@@ -63,13 +63,13 @@ export function useOwnerDays(houseId: string | undefined): OwnerDays {
   const held = (bookings.value ?? noBookings).filter(
     ({ ownerId, status }) => ownerId === userId && BookingStatus.isHeld(status),
   )
+  // Who has arrived since the bookings were read is in both lists.
+  const stays = new Map([...held, ...(guests.value ?? noBookings)].map((booking) => [booking.id, booking]))
   const isKnown = areBookingsKnown && !!guests.value && !!blocks.value
   const hasFailed = [bookings, guests, blocks].some(({ reading }) => reading === 'failed')
   return {
     reading: isKnown || !userId ? 'done' : hasFailed ? 'failed' : 'awaited',
-    stays: [...held, ...(guests.value ?? noBookings)]
-      .filter(isOfHouse)
-      .sort((one, other) => +one.checkIn - +other.checkIn),
+    stays: [...stays.values()].filter(isOfHouse).sort((one, other) => +one.checkIn - +other.checkIn),
     blocks: (blocks.value ?? noBlocks).filter(isOfHouse),
     readAgain,
   }
