@@ -112,6 +112,12 @@ export const Booking = {
     return checkOut < nextDay ? nextDay : startOfDay(checkOut)
   },
 
+  /**
+   * From the next day on nobody accepts a request any more, or takes an acceptance back. The database judges it by its
+   * own date.
+   */
+  isArrivalOver: ({ checkIn }: Pick<Stay, 'checkIn'>, today: Date): boolean => startOfDay(checkIn) < today,
+
   /** Do two stays share a night? One may begin on the day on which the other ends. */
   overlap: (one: Stay, other: Stay): boolean =>
     startOfDay(one.checkIn) < Booking.endOf(other) && startOfDay(other.checkIn) < Booking.endOf(one),

@@ -5,7 +5,7 @@ import { readRowsById } from '../backend/readRowsById.ts'
 import { type Row, row, text } from '../backend/row.ts'
 import { clientCell } from '../backend/session.ts'
 import { errorText } from '../tools/attempt.ts'
-import { dayText, todayText } from '../tools/days.ts'
+import { addDays, dayText, startOfDay } from '../tools/days.ts'
 import { log } from '../tools/log.ts'
 import { Booking } from './Booking.ts'
 import { BookingStatus } from './BookingStatus.ts'
@@ -247,17 +247,19 @@ export class SupabaseBookingService {
 
   /** The stays of the guests who are in an owner's houses now. They are "completed" since the scan on arrival. */
   async getGuestsInHouse(ownerId: string): Promise<Booking[]> {
+    const today = startOfDay(new Date())
     const rows = await readAllRows((from, to) =>
       this.client
         .from('all_bookings')
         .select('*')
         .eq('owner_id', ownerId)
         .eq('status', 'completed')
-        .gte('check_out', todayText())
+        // A stay that ends on its first day lasts until the next.
+        .gte('check_out', dayText(addDays(today, -1)))
         .order('id')
         .range(from, to),
     )
-    return rows.map(Booking.fromJson)
+    return rows.map(Booking.fromJson).filter((stay) => Booking.endOf(stay) >= today)
   }
 
   /** The blocked days in all houses of an owner. */

@@ -1,7 +1,8 @@
-import { isOverlap } from '../backend/refusals.ts'
+import { isOverlap, isSaidToUser } from '../backend/refusals.ts'
 import type { Store } from '../backend/session.ts'
 import { AppError } from '../tools/AppError.ts'
 import { log } from '../tools/log.ts'
+import { bookingControllerCell } from './BookingController.ts'
 import { BookingStatus } from './BookingStatus.ts'
 import { decideBooking } from './decideBooking.ts'
 
@@ -15,6 +16,8 @@ const name = '[BookingController.acceptBooking]'
 export async function acceptBooking(store: Store, bookingId: string): Promise<boolean> {
   const outcome = await decideBooking(store, { kind: 'accept', bookingId }).catch((error) => {
     if (isOverlap(error)) return undefined
+    // The day of arrival is over, though maybe not on this phone, whose clock may be slow.
+    if (isSaidToUser(error)) void store.get(bookingControllerCell).expire(bookingId)
     throw error
   })
   if (!outcome) return false

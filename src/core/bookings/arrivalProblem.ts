@@ -1,5 +1,5 @@
 import { dayText, todayText } from '../tools/days.ts'
-import type { Booking } from './Booking.ts'
+import { Booking } from './Booking.ts'
 import type { BookingStatus } from './BookingStatus.ts'
 
 const problems: Readonly<Record<Exclude<BookingStatus, 'active'>, string>> = {
@@ -12,8 +12,9 @@ const problems: Readonly<Record<Exclude<BookingStatus, 'active'>, string>> = {
 }
 
 /** Why the guest can't check in with this booking today; `undefined` when it is possible. */
-export function arrivalProblem({ status, checkIn, checkOut }: Booking, today = todayText()): string | undefined {
-  const [firstDay, lastDay] = [dayText(checkIn), dayText(checkOut)]
+export function arrivalProblem(booking: Booking, today = todayText()): string | undefined {
+  const { status, checkIn } = booking
+  const [firstDay, lastDay] = [dayText(checkIn), dayText(Booking.endOf(booking))]
   // After its last day the backend completes every stay by itself, so "completed" doesn't mean that the guest was
   // there.
   if (status === 'active' || (status === 'completed' && today > lastDay)) {

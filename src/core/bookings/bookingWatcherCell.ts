@@ -3,14 +3,15 @@ import { text } from '../backend/row.ts'
 import { clientCell, type Store, sessionEndCell, storeCell } from '../backend/session.ts'
 import { watchTable } from '../backend/watchTable.ts'
 import { chatControllerCell } from '../chat/ChatController.ts'
+import { todayCell } from '../device/todayCell.ts'
 import { whileSignedIn } from '../people/whileSignedIn.ts'
 import { bookingControllerCell, bookingsCell } from './BookingController.ts'
 import { finishDecisions } from './decideBooking.ts'
 
 /**
  * While this is watched, the user's bookings and their status in the chats are read after each change. They are also
- * read when the user comes back to the app, since a sleeping page hears of no change. Decisions of which the other side
- * has not heard are finished first.
+ * read when the user comes back to the app, since a sleeping page hears of no change, and when the day changes: with it
+ * requests expire, and guests have left. Decisions of which the other side has not heard are finished first.
  */
 export const bookingWatcherCell = atom(
   () => undefined,
@@ -42,9 +43,11 @@ function follow(store: Store, userId: string): () => void {
     catchUp,
     ended: store.get(sessionEndCell),
   })
+  const leaveDay = store.sub(todayCell, catchUp)
   page?.addEventListener('visibilitychange', comeBack)
   return () => {
     stop()
+    leaveDay()
     page?.removeEventListener('visibilitychange', comeBack)
   }
 }

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { day, type Resident, startWorld, type World } from '../../../supabase/tests/startWorld.ts'
+import { dayFromNow as day } from '../../../backend/demo/Country.ts'
+import { type Resident, startWorld, type World } from '../../../supabase/tests/startWorld.ts'
 import { openSession } from '../backend/session.ts'
 import { busyDaysControllerCell } from '../houses/BusyDaysController.ts'
 import { House } from '../houses/House.ts'

@@ -10,7 +10,10 @@ import { currentUserIdCell } from '../people/AuthController.ts'
 import { Booking } from './Booking.ts'
 import { bookingsCell, leftBookingsCell } from './BookingController.ts'
 
-export type BookingFigures = Pick<Booking, 'id' | 'status' | 'totalPrice' | 'houseCountry' | 'checkOut' | 'createdAt'>
+export type BookingFigures = Pick<
+  Booking,
+  'id' | 'status' | 'totalPrice' | 'houseCountry' | 'checkIn' | 'checkOut' | 'createdAt'
+>
 export type RoomFigures = Pick<ChatRoom, 'id' | 'houseId'>
 
 /** All that an owner's houses have brought in since the beginning. */
@@ -33,7 +36,7 @@ async function readBookings(store: Store, ownerId: string): Promise<BookingFigur
     store
       .get(clientCell)
       .from('all_bookings')
-      .select('id,status,total_price,house_country,check_out,created_at')
+      .select('id,status,total_price,house_country,check_in,check_out,created_at')
       .eq('owner_id', ownerId)
       .order('id')
       .range(from, to),

@@ -36,24 +36,27 @@ test('money counts when the guest has left, in the month in which he did; stays 
     id: string,
     status: BookingFigures['status'],
     created: string,
-    left: string,
+    arrival: string,
+    departure: string,
     totalPrice: number,
     houseCountry: string | null = null,
   ) => ({
     id,
     status,
     createdAt: new Date(created),
-    checkOut: new Date(left),
+    checkIn: new Date(`${arrival}T00:00`),
+    checkOut: new Date(`${departure}T00:00`),
     totalPrice,
     houseCountry,
   })
   const bookings = [
-    stay('a', 'completed', '2026-01-31T23:30:00', '2026-02-03T00:00:00', 30_000),
-    stay('b', 'completed', '2025-12-20T10:00:00', '2026-01-01T00:00:00', 20_000),
-    stay('c', 'completed', '2025-03-01T10:00:00', '2025-03-05T00:00:00', 10_000),
-    stay('d', 'active', '2026-12-31T23:59:00', '2027-01-04T00:00:00', 99_000),
-    stay('e', 'completed', '2025-05-01T10:00:00', '2025-05-05T00:00:00', 300, 'فرنسا'),
-    stay('f', 'completed', '2025-06-01T10:00:00', '2026-01-01T00:00:00', 500, 'فرنسا'),
+    stay('a', 'completed', '2026-01-31T23:30:00', '2026-02-01', '2026-02-03', 30_000),
+    // A stay that ends on its first day has its night all the same.
+    stay('b', 'completed', '2025-12-20T10:00:00', '2025-12-31', '2025-12-31', 20_000),
+    stay('c', 'completed', '2025-03-01T10:00:00', '2025-03-02', '2025-03-05', 10_000),
+    stay('d', 'active', '2026-12-31T23:59:00', '2027-01-01', '2027-01-04', 99_000),
+    stay('e', 'completed', '2025-05-01T10:00:00', '2025-05-02', '2025-05-05', 300, 'فرنسا'),
+    stay('f', 'completed', '2025-06-01T10:00:00', '2025-12-31', '2026-01-01', 500, 'فرنسا'),
   ]
   const rooms = ['flat', 'villa', 'plot', 'gone', null].map((houseId, index) => ({ id: String(index), houseId }))
   const year = businessStatistics({ bookings, rooms }, listings, 2026)

@@ -1,4 +1,5 @@
 import type { House } from '../houses/House.ts'
+import { Booking } from './Booking.ts'
 import type { BookingFigures, OwnerBusiness } from './ownerBusinessCell.ts'
 import { stayCurrency } from './stayCurrency.ts'
 
@@ -74,7 +75,7 @@ function revenuesOf(completed: readonly BookingFigures[], year: number): readonl
   groups.sort((one, other) => other.paid.length - one.paid.length)
   return groups.map(({ symbol, paid }) => {
     const sum = total(paid, ({ totalPrice }) => totalPrice)
-    const monthly = byMonth(year, paid, ({ checkOut, totalPrice }) => [checkOut, totalPrice])
+    const monthly = byMonth(year, paid, (stay) => [Booking.endOf(stay), stay.totalPrice])
     return { symbol, total: sum, perBooking: share(sum, paid.length), monthly }
   })
 }

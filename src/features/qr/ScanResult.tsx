@@ -13,7 +13,7 @@ import look from '../../app/theme/look.module.css'
 import { PrimaryActionButton } from '../../app/widgets/buttons/PrimaryActionButton.tsx'
 import { AccentCard } from '../../app/widgets/cards/AccentCard.tsx'
 import { IconCircle } from '../../app/widgets/IconCircle.tsx'
-import type { Booking } from '../../core/bookings/Booking.ts'
+import { Booking } from '../../core/bookings/Booking.ts'
 import type { QrCheckResult } from '../../core/bookings/QrCheckResult.ts'
 import { dayText } from '../../core/tools/days.ts'
 import styles from './ScanResult.module.css'
@@ -56,12 +56,17 @@ export function ScanResult({ result, onAgain }: { result: QrCheckResult; onAgain
 }
 
 function StayDetails({ booking }: { booking: Booking }) {
-  const { id, guestName, houseTitle, checkIn, checkOut } = booking
+  const { id, guestName, houseTitle, checkIn } = booking
   const facts = [
     { icon: NumberIcon, label: 'رقم الحجز', value: id, color: 'var(--primary)' },
     { icon: PersonIcon, label: 'العميل', value: guestName, color: 'var(--text-primary)' },
     { icon: HomeIcon, label: 'العقار', value: houseTitle, color: 'var(--text-primary)' },
-    { icon: DatesIcon, label: 'التواريخ', value: `${day(checkIn)} - ${day(checkOut)}`, color: 'var(--warning)' },
+    {
+      icon: DatesIcon,
+      label: 'التواريخ',
+      value: `${day(checkIn)} - ${day(Booking.endOf(booking))}`,
+      color: 'var(--warning)',
+    },
   ]
   return (
     <AccentCard color="var(--success)">

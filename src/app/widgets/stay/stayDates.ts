@@ -1,4 +1,4 @@
-import type { Stay } from '../../../core/bookings/Booking.ts'
+import { Booking, type Stay } from '../../../core/bookings/Booking.ts'
 
 const dayAndMonth = (date: Date) => `${date.getDate()}/${date.getMonth() + 1}`
 
@@ -8,6 +8,8 @@ export function stayDates({ checkIn, checkOut }: Stay): string {
   return first === last ? first : `${first} – ${last}`
 }
 
-/** "5/3 → 8/3/2026" */
-export const stayDatesWithYear = ({ checkIn, checkOut }: Stay): string =>
-  `${dayAndMonth(checkIn)} → ${dayAndMonth(checkOut)}/${checkOut.getFullYear()}`
+/** "5/3 → 8/3/2026": from the arrival to the departure */
+export function stayDatesWithYear(stay: Stay): string {
+  const end = Booking.endOf(stay)
+  return `${dayAndMonth(stay.checkIn)} → ${dayAndMonth(end)}/${end.getFullYear()}`
+}

@@ -17,6 +17,7 @@ const days = monthDays(march, {
     stay('a', '02-26', '03-02'),
     stay('b', '03-05', '03-08'),
     stay('c', '03-08', '03-10'),
+    stay('one', '03-20', '03-20'),
     stay('d', '03-27', '04-02', 'completed'),
   ],
   blocks: [
@@ -30,7 +31,7 @@ test('each day shows who has it: the earlier guest, and guests before blocks', (
   const keys = [...days].sort(([one], [other]) => one - other).map(([day, { groupKey }]) => `${day} ${groupKey}`)
   expect(keys).toEqual([
     ...['1 bk_a', '2 bk_a', '5 bk_b', '6 bk_b', '7 bk_b', '8 bk_b', '9 bk_c', '10 bk_c'],
-    ...['11 bl_x', '12 bl_x', '13 bl_y', '15 bl_z'],
+    ...['11 bl_x', '12 bl_x', '13 bl_y', '15 bl_z', '20 bk_one', '21 bk_one'],
     ...['27 bk_d', '28 bk_d', '29 bk_d', '30 bk_d', '31 bk_d'],
   ])
   expect(days.get(8)?.cleared.map(({ id }) => id)).toEqual(['b', 'c'])
@@ -71,6 +72,7 @@ test('the guide names each group once, with its days of this month', () => {
     'ضيف a: 1–2 مارس',
     'ضيف b: 5–8 مارس',
     'ضيف c: 9–10 مارس',
+    'ضيف one: 20–21 مارس',
     'ضيف d: 27–31 مارس',
     'محجوب من المستأجر: 11–12 مارس',
     'أحمد: 13 مارس',

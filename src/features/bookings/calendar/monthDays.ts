@@ -1,4 +1,4 @@
-import type { Booking } from '../../../core/bookings/Booking.ts'
+import { Booking } from '../../../core/bookings/Booking.ts'
 import type { CalendarBlock } from '../../../core/bookings/CalendarBlock.ts'
 import { addDays, startOfDay } from '../../../core/tools/days.ts'
 import { arabicMonthNames } from '../../../core/tools/monthNames.ts'
@@ -34,7 +34,7 @@ export function monthDays(month: Date, { stays, blocks }: Occupancy): ReadonlyMa
   for (const booking of stays) {
     // A guest who is in the house cannot be cleared away.
     const cleared = booking.status === 'completed' ? [] : [booking]
-    for (const day of daysWithin(month, booking.checkIn, booking.checkOut)) {
+    for (const day of daysWithin(month, booking.checkIn, Booking.endOf(booking))) {
       const known = days.get(day)
       if (known) days.set(day, { ...known, cleared: [...known.cleared, ...cleared] })
       else days.set(day, { groupKey: groupOfStay(booking), name: booking.guestName, booking, cleared, blocks: [] })

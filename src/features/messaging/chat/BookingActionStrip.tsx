@@ -12,10 +12,12 @@ import { openPage } from '../../../app/navigation/openPages.ts'
 import look from '../../../app/theme/look.module.css'
 import { ProgressRing } from '../../../app/widgets/ProgressRing.tsx'
 import { failureText } from '../../../core/backend/failureText.ts'
+import { Booking } from '../../../core/bookings/Booking.ts'
 import { bookingControllerCell, bookingsCell, knownBookingsCell } from '../../../core/bookings/BookingController.ts'
 import { rejectBooking } from '../../../core/bookings/rejectBooking.ts'
 import { rollbackBookingDecision } from '../../../core/bookings/rollbackBookingDecision.ts'
 import { chatControllerCell } from '../../../core/chat/ChatController.ts'
+import { todayCell } from '../../../core/device/todayCell.ts'
 import { houseByIdCell } from '../../../core/houses/HeldHousesController.ts'
 import { errorText } from '../../../core/tools/attempt.ts'
 import { log } from '../../../core/tools/log.ts'
@@ -41,8 +43,10 @@ export function BookingActionStrip({ talk, state }: BookingActionStripProps) {
   const party = { ...parties, room, bookingId: opened.bookingId }
   const [running, waitFor] = useDecision()
   // The list knows first that a stay has ended, and whether another one is open.
-  const isOver = reading === 'done' && !openStaysOf(party, open).length
-  const mayEnd = state.isLive && !state.isCancelled && !state.isCompleted && !isOver
+  const stays = reading === 'done' ? openStaysOf(party, open) : undefined
+  const mayEnd = state.isLive && !state.isCancelled && !state.isCompleted && stays?.length !== 0
+  const today = useAtomValue(todayCell)
+  const isAwaited = (stay: Booking) => !Booking.isArrivalOver(stay, today)
 
   /** The open stays that an action may mean; without one the user reads so. */
   async function findStays(action: Action) {
@@ -77,7 +81,7 @@ export function BookingActionStrip({ talk, state }: BookingActionStripProps) {
   async function undo(): Promise<void> {
     const { stays, likely } = await findStays('undo')
     if (!stays.length) return
-    const accepted = stays.filter(({ status }) => status === 'active')
+    const accepted = stays.filter((stay) => stay.status === 'active' && isAwaited(stay))
     if (!accepted.length) return showErrorSnackBar('هذا الحجز غير مقبول بعد')
     const id = await askToUndoAcceptance({ stays: accepted, likely })
     if (id) await waitFor('undo', () => takeBack(id))
@@ -123,7 +127,7 @@ export function BookingActionStrip({ talk, state }: BookingActionStripProps) {
       onTap: running ? undefined : () => void cancel(),
     },
     {
-      isShown: mayEnd && viewerIsOwner,
+      isShown: mayEnd && viewerIsOwner && (!stays || stays.some(isAwaited)),
       icon: UndoIcon,
       label: 'تراجع',
       color: 'var(--warning)',

@@ -9,9 +9,9 @@ import PersonIcon from '~icons/ic/round-person'
 import PhoneIcon from '~icons/ic/round-phone'
 import CountryIcon from '~icons/ic/round-public'
 import type { Icon } from '../../../app/Icon.ts'
-import type { Booking } from '../../../core/bookings/Booking.ts'
+import { Booking } from '../../../core/bookings/Booking.ts'
 import type { BookingStatus } from '../../../core/bookings/BookingStatus.ts'
-import { nightsBetween } from '../../../core/tools/days.ts'
+import { bookingNights } from '../../../core/bookings/bookingNights.ts'
 import { parseLegacyBookingRequest } from './parseLegacyBookingRequest.ts'
 
 interface RequestRow {
@@ -71,8 +71,8 @@ export function requestRows({ booking, text, houseTitle, currency }: Request): R
   return [
     row(HomeIcon, 'العقار', 'var(--text-primary)', booking?.houseTitle || told.houseTitle || houseTitle || 'Property'),
     row(LoginIcon, 'تسجيل الدخول', 'var(--success)', booking ? dayOf(booking.checkIn) : told.checkIn),
-    row(LogoutIcon, 'تسجيل المغادرة', 'var(--success)', booking ? dayOf(booking.checkOut) : told.checkOut),
-    row(NightIcon, 'الليالي', 'var(--primary)', booking && String(nightsBetween(booking.checkIn, booking.checkOut))),
+    row(LogoutIcon, 'تسجيل المغادرة', 'var(--success)', booking ? dayOf(Booking.endOf(booking)) : told.checkOut),
+    row(NightIcon, 'الليالي', 'var(--primary)', booking && bookingNights(booking)),
     row(PeopleIcon, 'العملاء', 'var(--text-primary)', `${booking?.guestCount ?? told.clients ?? 1} شخص`),
     row(PersonIcon, 'الاسم', 'var(--text-primary)', booking?.guestName || 'Client'),
     ...(booking && looks[booking.status].showsPhone

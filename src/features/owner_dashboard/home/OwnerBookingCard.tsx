@@ -9,7 +9,7 @@ import { rejectBookingFromUi } from '../../../app/bookings/rejectBookingFromUi.t
 import { useDecision } from '../../../app/bookings/useDecision.ts'
 import { GlowActionChip } from '../../../app/widgets/selectors/GlowActionChip.tsx'
 import { QuickTileRows } from '../../../app/widgets/tiles/QuickTileRows.tsx'
-import type { Booking } from '../../../core/bookings/Booking.ts'
+import { Booking } from '../../../core/bookings/Booking.ts'
 import styles from './OwnerBookingCard.module.css'
 import { Pill } from './Pill.tsx'
 
@@ -19,7 +19,7 @@ const dayOf = (day: Date) => `${day.toLocaleDateString('en', { month: 'short' })
 export function OwnerBookingCard({ booking }: { booking: Booking }) {
   const store = useStore()
   const [running, decide] = useDecision()
-  const { id, guestName, houseTitle, checkIn, checkOut, requests } = booking
+  const { id, guestName, houseTitle, checkIn, requests } = booking
   const accept = () => void decide('accept', () => acceptBookingFromUi(store, id))
   const refuse = () => void decide('refuse', () => rejectBookingFromUi(store, id, { color: 'var(--error)' }))
 
@@ -34,7 +34,7 @@ export function OwnerBookingCard({ booking }: { booking: Booking }) {
             <span className={styles.house}>{houseTitle}</span>
           </span>
           <bdi className={styles.days}>
-            {dayOf(checkIn)} – {dayOf(checkOut)}
+            {dayOf(checkIn)} – {dayOf(Booking.endOf(booking))}
           </bdi>
         </span>
         <Pill color="var(--warning)">
