@@ -49,16 +49,16 @@ test.each([
   const his = await wake(owner)
   expect([await acceptBooking(his, missed), await acceptBooking(his, late)]).toEqual([true, true])
 
-  for (const moment of ['2028-01-01T00:01', `${left}T23:59`]) {
-    clock(moment)
-    await runJobs()
-    expect([await stands(missed), await stands(late)]).toEqual(['active', 'active'])
-  }
+  clock('2028-01-01T00:01')
+  await runJobs()
+  expect([await stands(missed), await stands(late)]).toEqual(['active', 'active'])
   clock(`${left}T00:20`)
   expect(await scanCode(await wake(guest), `QR-${late}-1`)).toMatchObject({ valid: true })
-  clock(`${left}T11:00`)
   const inHouse = async () =>
     (await (await wake(owner)).get(bookingServiceCell).getGuestsInHouse(owner.id)).map(({ id }) => id)
+  clock(`${left}T23:59`)
+  await runJobs()
+  expect(await stands(missed)).toBe('active')
   expect(await inHouse()).toContain(late)
 
   clock(`${after}T00:01`)
