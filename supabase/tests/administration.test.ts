@@ -173,6 +173,26 @@ test('nobody buries the admins under reports', async () => {
   expect((await report()).error?.message).toContain('بلاغات كثيرة')
 })
 
+test('nobody is offered the houses of an owner who is banned or frozen, until he is neither', async () => {
+  const owner = await world.person('سمير')
+  const house = await world.house(owner)
+  const user = { p_user_id: owner.id }
+  const steps: [string, object, boolean][] = [
+    ['admin_freeze_user', { ...user, p_freeze: true }, false],
+    ['admin_ban_user', user, false],
+    ['admin_freeze_user', { ...user, p_freeze: false }, false],
+    ['admin_freeze_user', { ...user, p_freeze: true }, false],
+    ['admin_unban_user', user, false],
+    ['admin_freeze_user', { ...user, p_freeze: false }, true],
+  ]
+  for (const [step, parameters, isOffered] of steps) {
+    await admin.app.rpc(step, parameters).throwOnError()
+    const { data } = await admin.app.from('listed_houses').select('id').eq('id', house)
+    expect([step, data?.length]).toEqual([step, isOffered ? 1 : 0])
+  }
+  expect(await world.row('houses', house)).toMatchObject({ frozen_at: null, is_enabled: true })
+})
+
 test('who is banned writes nothing that others read, and his houses are gone until he is back', async () => {
   const [owner, host] = [await world.person('سمير'), await world.person('نوال')]
   const [house, foreign] = [await world.house(owner), await world.house(host)]

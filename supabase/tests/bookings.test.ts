@@ -110,6 +110,20 @@ describe('a request', () => {
     expect(await ask(house, -1, 1, 1)).toBeUndefined()
   })
 
+  test('of an admin costs the same, while he may change those of others', async () => {
+    const stay = { house_id: house, check_in: day(70), check_out: day(71) }
+    const own = { ...stay, guest_id: admin.id, status: 'active' }
+    const send = (row: object) => admin.app.from('bookings').insert(row).select().single()
+    expect((await send({ ...own, total_price: 4000 })).error?.message).toBe('the price has changed')
+    const { data: asked } = await send({ ...own, total_price: 5000 }).throwOnError()
+    expect(asked).toMatchObject({ status: 'pending', owner_id: owner.id })
+    const change = { total_price: 4000 }
+    const { data: kept } = await admin.app.from('bookings').update(change).eq('id', asked.id).select().single()
+    expect(kept).toMatchObject({ total_price: 5000 })
+    const { data: others } = await send({ ...stay, guest_id: guest.id, owner_id: owner.id, ...change }).throwOnError()
+    expect(others).toMatchObject(change)
+  })
+
   test('that is sent again arrives once, also when it is over by then', async () => {
     const id = randomUUID()
     const request = {

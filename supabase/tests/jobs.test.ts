@@ -8,6 +8,8 @@ beforeAll(async () => {
 afterAll(() => world?.close())
 
 const ago = (days: number) => new Date(Date.now() - days * 86_400_000)
+/** The jobs count the days of Algiers, an hour ahead of UTC. */
+const inAlgiers = (offset: number) => day(offset + 1 / 24)
 const runJobs = () => world.backend.database.pg.query('select private.run_jobs()')
 
 test('guests who left have completed their stay, once', async () => {
@@ -84,16 +86,47 @@ test('a house that is on again has lost none of its quality', async () => {
   }
 })
 
-test('sold and forgotten houses go, unless somebody waits for them', async () => {
+test('a house stays on after its plan has ended, until its guest has left', async () => {
+  const [guest, owner] = [
+    await world.person('ضيف'),
+    await world.person('منتهي', { subscription_plan: 'Pro', plan_expires_at: ago(0.1) }),
+  ]
+  const [first, second] = [await world.house(owner), await world.house(owner, { owner_plan_name: 'Pro' })]
+  const stay = await world.booking(guest, owner, second, {
+    status: 'active',
+    check_in: inAlgiers(-1),
+    check_out: inAlgiers(0),
+  })
+  const areOn = async () => {
+    await runJobs()
+    return Promise.all([first, second].map(async (id) => (await world.row('houses', id))?.is_enabled))
+  }
+  expect(await areOn()).toEqual([true, true])
+  await guest.app.rpc('complete_booking_qr', { p_booking_id: stay, p_scanned_by: guest.id }).throwOnError()
+  expect(await areOn()).toEqual([true, true])
+
+  // The app puts finished stays away.
+  await guest.app.from('bookings').delete().eq('id', stay).throwOnError()
+  expect(await areOn()).toEqual([true, true])
+  await world.backend.database.pg.exec(`
+    update past_bookings set check_in = check_in - 1, check_out = check_out - 1 where id = '${stay}';
+    update private.unsettled_owners set due = due - 1`)
+  expect(await areOn()).toEqual([true, false])
+})
+
+test('sold and forgotten houses go, unless somebody waits for them or lives there', async () => {
   const [guest, owner] = [await world.person('ضيف'), await world.person('مالك')]
   const off = (days: number) => ({ is_enabled: false, disabled_reason: 'manual', disabled_at: ago(days) })
   const sold = (days: number) => ({ ...off(days), is_sold: true, sold_at: ago(days) })
   const ids = []
-  for (const state of [off(10), off(61), off(121), off(121), sold(20), sold(31)])
+  for (const state of [off(10), off(61), off(121), off(121), sold(20), sold(31), off(121), off(121)])
     ids.push(await world.house(owner, state))
   await world.booking(guest, owner, ids[3] ?? '')
+  const stay = { status: 'completed', check_in: inAlgiers(-3) }
+  await world.booking(guest, owner, ids[6] ?? '', { ...stay, check_out: inAlgiers(0) })
+  await world.booking(guest, owner, ids[7] ?? '', { ...stay, check_out: inAlgiers(-1) })
   await runJobs()
 
   const left = await Promise.all(ids.map(async (id) => (await world.row('houses', id))?.quality_reduced))
-  expect(left).toEqual([false, true, undefined, true, false, undefined])
+  expect(left).toEqual([false, true, undefined, true, false, undefined, true, undefined])
 })

@@ -61,6 +61,18 @@ const cases: { what: string; plan: Record<string, unknown>; before: string[]; af
     after: ['rent*', 'rent', 'land restricted'],
   },
   {
+    what: 'the newest house gives way, and no older sale, also where the newest was put under the free plan',
+    plan: paid('Starter'),
+    before: ['rent*', 'sell*', 'rent'],
+    after: ['rent', 'sell*', 'rent restricted'],
+  },
+  {
+    what: 'when a plan ends, the rental that was under the free one anyway keeps its place',
+    plan: { subscription_plan: 'Pro', plan_expires_at: '2026-01-01' },
+    before: ['rent*', 'sell*', 'rent'],
+    after: ['rent restricted', 'sell restricted', 'rent'],
+  },
+  {
     what: 'the plan is found by a name that holds it',
     plan: paid('premium pro'),
     before: ['rent*', 'rent*', 'rent*'],

@@ -1,5 +1,6 @@
 import type { Store } from '../backend/session.ts'
 import { bookingControllerCell } from '../bookings/BookingController.ts'
+import { busyDaysControllerCell, isTodayKnownCell } from '../houses/BusyDaysController.ts'
 import { knownOwnListingsCell } from '../houses/OwnListingsController.ts'
 import { refreshOwnerData } from '../houses/refreshOwnerData.ts'
 import { currentUserIdCell } from '../people/AuthController.ts'
@@ -11,6 +12,10 @@ import { currentUserIdCell } from '../people/AuthController.ts'
 export async function refreshPlaces(store: Store): Promise<boolean> {
   const userId = store.get(currentUserIdCell)
   if (!userId) return false
-  const [bookings] = await Promise.all([store.get(bookingControllerCell).reload(userId), refreshOwnerData(store)])
-  return bookings.isComplete && store.get(knownOwnListingsCell).reading === 'done'
+  const [bookings] = await Promise.all([
+    store.get(bookingControllerCell).reload(userId),
+    store.get(busyDaysControllerCell).refreshToday({ force: true }),
+    refreshOwnerData(store),
+  ])
+  return bookings.isComplete && store.get(isTodayKnownCell)() && store.get(knownOwnListingsCell).reading === 'done'
 }

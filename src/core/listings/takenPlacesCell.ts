@@ -1,8 +1,11 @@
 import { atom } from 'jotai/vanilla'
 import { bookingsCell } from '../bookings/BookingController.ts'
 import { BookingStatus } from '../bookings/BookingStatus.ts'
+import { todayCell } from '../device/todayCell.ts'
+import { busyRangesCell } from '../houses/BusyDaysController.ts'
 import { enabledOwnerListingsCell } from '../houses/ownerListingsCell.ts'
 import { isPaidPlan } from '../plans/Plan.ts'
+import { dayText } from '../tools/days.ts'
 
 export interface TakenPlaces {
   readonly free: number
@@ -13,14 +16,16 @@ export interface TakenPlaces {
 
 /**
  * How many places of the plans an owner's listings take, counted as the backend does. Disabled and sold listings take
- * none, nor does a rental with an open booking. Pass the id of a listing that is about to change its own place: it is
- * left out.
+ * none, nor does a rental that a guest waits for or lives in. Pass the id of a listing that is about to change its own
+ * place: it is left out.
  */
 export const takenPlacesCell = atom((get) => {
   const open = get(bookingsCell).filter((booking) => !BookingStatus.isFinal(booking.status))
-  const awaited = new Set(open.map((booking) => booking.houseId))
+  const today = dayText(get(todayCell))
+  const stays = get(busyRangesCell).filter((range) => range.isStay && range.checkIn <= today && today <= range.checkOut)
+  const withGuest = new Set([...open, ...stays].map(({ houseId }) => houseId))
   const placed = get(enabledOwnerListingsCell).filter(
-    (house) => !house.isSold && !(house.listingType === 'rent' && awaited.has(house.id)),
+    (house) => !house.isSold && !(house.listingType === 'rent' && withGuest.has(house.id)),
   )
 
   return (exceptId?: string): TakenPlaces => {
