@@ -98,8 +98,8 @@ create function private.fill_request(request public.bookings) returns public.boo
 language plpgsql set search_path = '' as $$
 declare
   me constant uuid := auth.uid();
-  -- It is still yesterday in the westmost country on offer.
-  first_day constant date := (now() at time zone 'Asia/Riyadh')::date - 1;
+  -- In the westmost country on offer.
+  today constant date := (now() at time zone 'Africa/Casablanca')::date;
   open_requests constant int := 30;
   requests_a_day constant int := 100;
   house public.houses;
@@ -119,7 +119,7 @@ begin
       then 'لقد حظرت صاحبه'
       else 'تم حظرك من قبل صاحبه'
     end;
-  elsif request.check_in < first_day then
+  elsif request.check_in < today then
     raise exception 'تاريخ الوصول قد مضى';
   elsif request.guest_count < 1 then
     raise exception 'a stay needs a guest' using errcode = 'check_violation';
