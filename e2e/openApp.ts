@@ -21,6 +21,8 @@ interface Visit {
   signsIn?: boolean
   /** With a mouse and keys, in a wide window. */
   onComputer?: boolean
+  /** The test sets the phone's time zone itself, and changes it. */
+  travels?: boolean
   /** A picture that its camera sees, or that its user lets nobody use the camera. Without it there is none. */
   camera?: Buffer | 'refused'
 }
@@ -31,11 +33,13 @@ export async function openApp({
   installs = false,
   signsIn = false,
   onComputer = false,
+  travels = false,
   camera,
 }: Visit = {}): Promise<Page> {
   browser ??= openBrowser()
   const context = await (await (camera ? openBrowserWith(camera) : browser)).newContext({
     ...(onComputer ? computer : phone),
+    ...(travels && { timezoneId: undefined }),
     baseURL: inject('address'),
     serviceWorkers: installs ? 'allow' : 'block',
   })

@@ -1,12 +1,15 @@
 import type { ReactNode } from 'react'
 import CloseIcon from '~icons/ic/round-close'
 import RangeIcon from '~icons/ic/round-date-range'
-import { nightsBetween } from '../../core/tools/days.ts'
+import { readDay } from '../../core/tools/days.ts'
 import { nightsText } from '../widgets/stay/nightsText.ts'
-import type { Selection } from './chooseDay.ts'
+import { nightsOf, type Selection } from './chooseDay.ts'
 import styles from './SelectionBanner.module.css'
 
-const dayAndMonth = (date: Date) => `${date.getDate()}/${date.getMonth() + 1}`
+const dayAndMonth = (day: string) => {
+  const date = readDay(day)
+  return `${date.getDate()}/${date.getMonth() + 1}`
+}
 
 interface SelectionBannerProps {
   selection: Selection
@@ -19,7 +22,6 @@ interface SelectionBannerProps {
 export function SelectionBanner({ selection, onClear, hint }: SelectionBannerProps) {
   const { checkIn, checkOut } = selection
   if (!checkIn) return null
-  const nights = checkOut ? Math.max(nightsBetween(checkIn, checkOut), 1) : 0
   return (
     <div className={styles.banner} role="status">
       <RangeIcon width={18} height={18} />
@@ -28,9 +30,9 @@ export function SelectionBanner({ selection, onClear, hint }: SelectionBannerPro
           <>
             <bdi>{dayAndMonth(checkIn)}</bdi> ←{' '}
             <bdi>
-              {dayAndMonth(checkOut)}/{checkOut.getFullYear()}
+              {dayAndMonth(checkOut)}/{readDay(checkOut).getFullYear()}
             </bdi>{' '}
-            · {nightsText(nights)}
+            · {nightsText(nightsOf(selection))}
           </>
         ) : (
           <>

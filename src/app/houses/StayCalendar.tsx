@@ -1,6 +1,7 @@
 import { useAtomValue } from 'jotai'
 import { type ReactNode, useState } from 'react'
 import { todayCell } from '../../core/device/todayCell.ts'
+import { dayText, readDay } from '../../core/tools/days.ts'
 import { CalendarDay } from '../widgets/calendar/CalendarDay.tsx'
 import { CalendarLegendItem } from '../widgets/calendar/CalendarLegendItem.tsx'
 import { MonthBar } from '../widgets/calendar/MonthBar.tsx'
@@ -26,31 +27,34 @@ interface StayCalendarProps {
 export function StayCalendar({ days, selection, onTap, onClear, endsOnTaken = false, hint }: StayCalendarProps) {
   const { reading, isTaken, readAgain } = days
   const { checkIn, checkOut } = selection
-  const today = useAtomValue(todayCell)
+  const today = dayText(useAtomValue(todayCell))
   // Days that were chosen before a reload are known only after the first frame.
-  const [turnedTo, setMonth] = useState<Date>()
-  const month = turnedTo ?? checkIn ?? today
+  const [turnedTo, setMonth] = useState<string>()
+  const month = readDay(turnedTo ?? checkIn ?? today)
+  const turnTo = (shown: Date) => setMonth(dayText(shown))
 
-  function stateOf(day: Date) {
+  function stateOf(date: Date) {
+    const day = dayText(date)
     if (day < today) return 'past'
     // Checked first, since another stay may begin on the day of departure.
-    if (isSame(day, checkOut) && !isSame(day, checkIn)) return 'end'
-    if (isTaken(day)) return endsOnTaken && mayEndOn(day) ? 'lastDay' : 'taken'
-    if (isSame(day, checkIn)) return 'end'
+    if (day === checkOut && day !== checkIn) return 'end'
+    if (isTaken(date)) return endsOnTaken && mayEndOn(date) ? 'lastDay' : 'taken'
+    if (day === checkIn) return 'end'
     return checkIn && checkOut && checkIn < day && day < checkOut ? 'between' : 'free'
   }
   function clear(): void {
     // The month on show may be there only because the stay begins in it.
-    setMonth(month)
+    turnTo(month)
     onClear()
   }
-  const mayEndOn = (day: Date) => !!checkIn && !checkOut && checkIn < day && !leadsOver(checkIn, day, isTaken)
+  const mayEndOn = (date: Date) =>
+    !!checkIn && !checkOut && checkIn < dayText(date) && !leadsOver(readDay(checkIn), date, isTaken)
 
   if (reading === 'failed') return <SectionNotRead contents="التوافر" onRetry={readAgain} />
   return (
     <div>
       <div className={styles.header}>
-        <MonthBar month={month} onChange={setMonth} />
+        <MonthBar month={month} onChange={turnTo} />
       </div>
       <div className={styles.legend} dir="ltr">
         <CalendarLegendItem color="var(--success)" label="متاح" />
@@ -59,12 +63,10 @@ export function StayCalendar({ days, selection, onTap, onClear, endsOnTaken = fa
       </div>
       <div className={styles.days} inert={reading === 'awaited'}>
         <MonthGrid month={month}>
-          {(day) => <CalendarDay day={day} state={stateOf(day)} isToday={isSame(day, today)} onTap={onTap} />}
+          {(day) => <CalendarDay day={day} state={stateOf(day)} isToday={dayText(day) === today} onTap={onTap} />}
         </MonthGrid>
       </div>
       <SelectionBanner selection={selection} onClear={clear} hint={hint} />
     </div>
   )
 }
-
-const isSame = (day: Date, other: Date | undefined) => day.getTime() === other?.getTime()

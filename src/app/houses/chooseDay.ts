@@ -1,19 +1,22 @@
-import { addDays } from '../../core/tools/days.ts'
+import { StayDays } from '../../core/bookings/StayDays.ts'
+import { addDays, dayText, readDay } from '../../core/tools/days.ts'
 
 /** The days that a guest has chosen. There is no end without a beginning. */
-export interface Selection {
-  readonly checkIn?: Date
-  readonly checkOut?: Date
-}
+export type Selection = Partial<StayDays>
+
+/** None until both days are chosen. */
+export const nightsOf = ({ checkIn, checkOut }: Selection): number =>
+  checkIn && checkOut ? StayDays.nights({ checkIn, checkOut }) : 0
 
 /** The selection after a tap on a day; `undefined` when the stay would include taken days. */
 export function chooseDay(
   { checkIn, checkOut }: Selection,
-  day: Date,
+  date: Date,
   isTaken: (day: Date) => boolean,
 ): Selection | undefined {
+  const day = dayText(date)
   if (!checkIn || checkOut || day < checkIn) return { checkIn: day }
-  return leadsOver(checkIn, day, isTaken) ? undefined : { checkIn, checkOut: day }
+  return leadsOver(readDay(checkIn), date, isTaken) ? undefined : { checkIn, checkOut: day }
 }
 
 /** True if a night between the two days is taken. The last day itself may be the first of another stay. */

@@ -7,9 +7,9 @@ import { goneHouseIdsCell, heldHousesControllerCell, houseByIdCell } from '../ho
 import type { House } from '../houses/House.ts'
 import { AppUser } from '../people/AppUser.ts'
 import { authControllerCell } from '../people/AuthController.ts'
-import { addDays, dayText, startOfDay } from '../tools/days.ts'
+import { addDays, dayText, parseBackendDate, readDay } from '../tools/days.ts'
 import { bookingControllerCell, bookingsCell } from './BookingController.ts'
-import { type BookingRequest, createBooking } from './createBooking.ts'
+import { type BookingRequest, createBooking, replaceBooking } from './createBooking.ts'
 
 let world: World
 let owner: Resident
@@ -25,7 +25,7 @@ beforeEach(() => {
 })
 
 const clayHouse = { price: 9900, pricing_mode: 'perExtraPerson', extra_people_after: 8, extra_charge: 1200 }
-const inDays = (days: number) => addDays(startOfDay(new Date()), days)
+const inDays = (days: number) => dayText(addDays(new Date(), days))
 
 /** The guest's phone with a house on it, and a request for ten guests and three nights. */
 async function prepare(columns = {}, fetchFrom = fetch) {
@@ -75,7 +75,7 @@ test('a request is stored with its price, and the owner reads it in the chat', a
   expect(messages).toMatchObject([{ type: 'booking_request', booking_id: request.id }])
   expect(messages[0]?.text.split('\n')).toEqual([
     '📅 Booking request: دار الطين',
-    `${months.format(request.checkIn)} – ${months.format(request.checkOut)}`,
+    `${months.format(readDay(request.checkIn))} – ${months.format(readDay(request.checkOut))}`,
     '10 guests · عائلة · from الجزائر · 36900DA total · Phone: 0550123456',
   ])
   await expect.poll(() => phone.get(bookingsCell)[0]?.chatId).toBe(bookings[0]?.chat_id)
@@ -85,8 +85,8 @@ test('days that somebody has taken since are asked for no more, up to the day on
   const { phone, request, house } = await prepare()
   await world.booking(guest, owner, house.id, {
     status: 'active',
-    check_in: dayText(inDays(4)),
-    check_out: dayText(inDays(5)),
+    check_in: inDays(4),
+    check_out: inDays(5),
   })
   await phone.get(busyDaysControllerCell).loadHouse(house.id)
   const days = { checkIn: inDays(5), checkOut: inDays(5), totalPrice: 12_300 }
@@ -142,4 +142,53 @@ test.each([
   await phone.get(busyDaysControllerCell).loadHouse(house.id)
   const another = await send(phone, request, keepId)
   expect(keepId).toHaveBeenCalledExactlyOnceWith(another?.id)
+})
+
+/** The guest's first try has arrived without his knowing, and now he wants other days. */
+async function changeHisMind(status: 'pending' | 'active') {
+  const { phone, request, house } = await prepare()
+  await send(phone, request)
+  if (status === 'active') await owner.app.from('bookings').update({ status }).eq('id', request.id)
+  const changed = { ...request, checkIn: inDays(4), checkOut: inDays(7) }
+  const standing = async () => {
+    const { bookings } = await stored(house)
+    return bookings.flatMap((row) => (['pending', 'active'].includes(String(row.status)) ? [dayOf(row.check_in)] : []))
+  }
+  return { phone, house, request, changed, standing }
+}
+const dayOf = (date: unknown) => parseBackendDate(date)
+
+test.each(['pending', 'active'] as const)(
+  'what was changed after a lost answer is not sent beside a request that is %s, but in its place',
+  async (status) => {
+    const { phone, house, request, changed, standing } = await changeHisMind(status)
+    const keepId = vi.fn()
+    await phone.get(busyDaysControllerCell).loadHouse(house.id)
+    const found = await send(phone, changed, keepId)
+    expect(found && dayText(found.checkIn)).toBe(request.checkIn)
+    expect(await standing()).toEqual([request.checkIn])
+
+    const replacement = await replaceBooking(phone, changed, keepId)
+    expect(keepId).toHaveBeenCalledExactlyOnceWith(replacement?.id)
+    expect(await standing()).toEqual([changed.checkIn])
+  },
+)
+
+test('a request that has arrived stands, though the house has another price before its guest tries again', async () => {
+  const { phone, house, request } = await changeHisMind('pending')
+  await owner.app.from('houses').update({ price: 10_000 }).eq('id', house.id)
+  expect(await send(phone, request)).toMatchObject({ id: request.id, totalPrice: request.totalPrice })
+})
+
+test('an earlier request stands until the new one can be had', async () => {
+  const { phone, house, request, changed, standing } = await changeHisMind('active')
+  const others = { status: 'active', check_in: inDays(6), check_out: inDays(8) }
+  await world.booking(guest, owner, house.id, others)
+  expect(await replaceBooking(phone, changed, vi.fn())).toBeUndefined()
+  const free = { ...changed, checkOut: inDays(6), totalPrice: 24_600 }
+  await owner.app.from('houses').update({ price: 10_000 }).eq('id', house.id)
+  await expect(replaceBooking(phone, free, vi.fn())).rejects.toThrow('تغيّر سعر المنزل')
+  await owner.app.from('houses').delete().eq('id', house.id)
+  await expect(replaceBooking(phone, free, vi.fn())).rejects.toThrow('هذا الإعلان لم يعد متاحاً')
+  expect(await standing()).toEqual([request.checkIn, others.check_in])
 })

@@ -22,6 +22,9 @@ export function dayText(date: Date): string {
   return `${padded(date.getFullYear(), 4)}-${padded(date.getMonth() + 1, 2)}-${padded(date.getDate(), 2)}`
 }
 
+/** The local midnight at which a day begins that is written so: `dayText` the other way round. */
+export const readDay = (day: string): Date => new Date(`${day}T00:00`)
+
 export const todayText = (): string => dayText(new Date())
 
 /** The local day of a date from the backend, as text; `null` when it is no date. */

@@ -15,7 +15,6 @@ import { currencySymbolFor } from '../../core/houses/prices.ts'
 import { isShownToClientsCell } from '../../core/houses/visibleHousesCell.ts'
 import styles from './BookingFlowScreen.module.css'
 import { BookingFlow } from './flow/BookingFlow.tsx'
-import { BookingForm } from './flow/BookingForm.ts'
 import type { SentRequest } from './flow/SentView.tsx'
 
 /** A guest asks for a stay in one house: days, details, a look at it all, and off it goes. */
@@ -27,8 +26,7 @@ export function BookingFlowScreen({ houseId, sentId }: PageParameters['bookingFl
   const [sentNow, setSent] = useState<SentRequest>()
   const sentBefore = useAtomValue(bookingByIdCell(sentId ?? ''))
   const isGone = reading === 'gone' || (known && (known.listingType !== 'rent' || !isShownToClients(known)))
-  const sent =
-    sentNow ?? (sentBefore && known && { booking: sentBefore, house: known, form: BookingForm.of(sentBefore) })
+  const sent = sentNow ?? (sentBefore && known && { booking: sentBefore, house: known })
   const house = sent?.house ?? (isGone || sentId ? undefined : known)
 
   function show(request: SentRequest): void {

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { chooseDay, type Selection } from '../../app/houses/chooseDay.ts'
 import { StayCalendar } from '../../app/houses/StayCalendar.tsx'
 import { useHouseDays } from '../../app/houses/useHouseDays.ts'
+import { dayText } from '../../core/tools/days.ts'
 
 /** Shows on which days a house is free, and how many nights lie between two of them. */
 export function AvailabilityCalendar({ houseId }: { houseId: string }) {
@@ -12,7 +13,7 @@ export function AvailabilityCalendar({ houseId }: { houseId: string }) {
       days={days}
       selection={selection}
       // Behind taken days another stay begins.
-      onTap={(day) => setSelection(chooseDay(selection, day, days.isTaken) ?? { checkIn: day })}
+      onTap={(day) => setSelection(chooseDay(selection, day, days.isTaken) ?? { checkIn: dayText(day) })}
       onClear={() => setSelection({})}
     />
   )

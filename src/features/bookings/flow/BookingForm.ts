@@ -1,9 +1,14 @@
 import type { Selection } from '../../../app/houses/chooseDay.ts'
 import type { Booking } from '../../../core/bookings/Booking.ts'
+import { dayText } from '../../../core/tools/days.ts'
+import { plainDigits } from '../../../core/tools/readNumbers.ts'
 
 /** What a guest fills in to ask for a stay. It outlives the page. */
 export interface BookingForm extends Selection {
-  /** Of the request: made at the first press, and anew once something in the form has changed. */
+  /**
+   * Of the request: made at the first press, and kept until the form ends, so that the request arrives once, whatever
+   * the guest changes before he tries again.
+   */
   readonly id: string
   readonly name: string
   readonly phone: string
@@ -42,7 +47,16 @@ export const BookingForm = {
     guestType,
     requests,
   }: Booking): BookingForm => ({
-    ...{ id, checkIn, checkOut, name: guestName, phone: phone ?? '', country: country ?? homeCountry, place: '' },
+    ...{ id, checkIn: dayText(checkIn), checkOut: dayText(checkOut) },
+    ...{ name: guestName, phone: phone ?? '', country: country ?? homeCountry, place: '' },
     ...{ guests: guestCount, guestType: guestType ?? '', requests: requests ?? '' },
+  }),
+
+  /** As it is sent: without spaces around the texts, and with plain digits. */
+  tidy: (form: BookingForm): BookingForm => ({
+    ...form,
+    name: form.name.trim(),
+    phone: plainDigits(form.phone.trim()),
+    requests: form.requests.trim(),
   }),
 }

@@ -26,7 +26,7 @@ import { bookingByIdCell } from '../../../core/bookings/bookingByIdCell.ts'
 import type { House } from '../../../core/houses/House.ts'
 import { currencySymbolFor } from '../../../core/houses/prices.ts'
 import { userByIdCell } from '../../../core/people/userByIdCell.ts'
-import type { BookingForm } from './BookingForm.ts'
+import { dayText } from '../../../core/tools/days.ts'
 import { FactRow } from './FactRow.tsx'
 import { fullDate } from './fullDate.ts'
 import styles from './SentView.module.css'
@@ -35,7 +35,6 @@ import styles from './SentView.module.css'
 export interface SentRequest {
   readonly booking: Booking
   readonly house: House
-  readonly form: BookingForm
 }
 
 interface Answer {
@@ -78,10 +77,10 @@ const answers: Readonly<Record<BookingStatus, Answer>> = {
 }
 
 /** What was sent, and how the owner has answered it by now. */
-export function SentView({ booking, house }: SentRequest) {
-  const { id, checkIn, checkOut, guestCount, guestType, country, totalPrice, ownerId } = booking
+export function SentView({ booking: sent, house }: SentRequest) {
   const store = useStore()
-  const { status } = useAtomValue(bookingByIdCell(id)) ?? booking
+  const booking = useAtomValue(bookingByIdCell(sent.id)) ?? sent
+  const { id, checkIn, checkOut, guestCount, guestType, country, totalPrice, ownerId, status } = booking
   const { icon: AnswerIcon, color, title, text } = answers[status]
   const close = useClose()
   const ownerName = useAtomValue(userByIdCell(ownerId))?.name || booking.ownerName
@@ -119,10 +118,10 @@ export function SentView({ booking, house }: SentRequest) {
             {id}
           </FactRow>
           <FactRow icon={ArrivalIcon} label="تسجيل الدخول" color="var(--success)">
-            {fullDate(checkIn)}
+            {fullDate(dayText(checkIn))}
           </FactRow>
           <FactRow icon={DepartureIcon} label="تسجيل المغادرة" color="var(--success)">
-            {fullDate(checkOut)}
+            {fullDate(dayText(checkOut))}
           </FactRow>
           <FactRow icon={PeopleIcon} label="العملاء" color="var(--text-secondary)">
             {guestCount}

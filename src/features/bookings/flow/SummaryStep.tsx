@@ -93,18 +93,12 @@ function PriceRows({ price, currency }: { price: StayPrice; currency: string }) 
             {extraPersons} × {extraCharge} {currency} = <bdi>+{extraPerNight}</bdi> {currency}/ليلة
           </FactRow>
           <FactRow icon={ArrowIcon} label="السعر/ليلة" color="var(--primary)">
-            <bdi>
-              {basePrice} + {extraPerNight} = {pricePerNight}
-            </bdi>{' '}
-            {currency}
+            {basePrice} + {extraPerNight} = {pricePerNight} {currency}
           </FactRow>
         </>
       )}
       <FactRow icon={ArrowIcon} label="المجموع الفرعي" color="var(--primary)">
-        <bdi>
-          {nights} × {pricePerNight} = {totalPrice}
-        </bdi>{' '}
-        {currency}
+        {nights} × {pricePerNight} = {totalPrice} {currency}
       </FactRow>
     </>
   )

@@ -1,2 +1,2 @@
-/** "5/3/2026" */
-export const fullDate = (date: Date): string => `${date.getDate()}/${date.getMonth() + 1}/${date.getFullYear()}`
+/** "5/3/2026", of a day as it is kept: "2026-03-05" */
+export const fullDate = (day: string): string => day.split('-').map(Number).reverse().join('/')

@@ -1,0 +1,75 @@
+import ArrivedIcon from '~icons/ic/round-mark-email-read'
+import { openDialog } from '../../../app/navigation/openSheet.ts'
+import look from '../../../app/theme/look.module.css'
+import { BookingDialogButton } from '../../../app/widgets/buttons/BookingDialogButton.tsx'
+import { DialogCard } from '../../../app/widgets/cards/DialogCard.tsx'
+import { IconCircle } from '../../../app/widgets/IconCircle.tsx'
+import type { Booking } from '../../../core/bookings/Booking.ts'
+import { BookingStatus } from '../../../core/bookings/BookingStatus.ts'
+import styles from './askAboutEarlier.module.css'
+import type { Difference } from './differences.ts'
+
+/** What is to stand: the new request in place of the earlier one, both, or the earlier one alone. */
+type Answer = 'replace' | 'both' | 'keep'
+
+interface EarlierRequest {
+  booking: Booking
+  changes: readonly Difference[]
+  /** The two share no night. */
+  mayHaveBoth: boolean
+}
+
+/**
+ * Tells a guest that an earlier try has arrived, though he has changed his wishes since, and that nothing else was sent.
+ * Nothing when he goes back to the form.
+ */
+export const askAboutEarlier = (earlier: EarlierRequest): Promise<Answer | undefined> =>
+  openDialog<Answer>((answer) => <EarlierRequestDialog {...earlier} answer={answer} />, { closesOutside: false })
+
+function EarlierRequestDialog(props: EarlierRequest & { answer: (answer: Answer) => void }) {
+  const { booking, changes, mayHaveBoth, answer } = props
+  return (
+    <DialogCard>
+      <div className={styles.dialog} dir="rtl">
+        <IconCircle icon={ArrivedIcon} color="var(--primary)" />
+        <h2>{BookingStatus.isHeld(booking.status) ? 'وصل طلبك السابق وتم قبوله' : 'وصل طلبك السابق'}</h2>
+        <strong>{booking.houseTitle}</strong>
+        <p>لم نرسل طلباً ثانياً، لأن ما كتبته الآن يختلف عنه:</p>
+        <table className={styles.changes}>
+          <thead>
+            <tr>
+              <td />
+              <th scope="col">الطلب السابق</th>
+              <th scope="col">ما كتبته الآن</th>
+            </tr>
+          </thead>
+          <tbody>
+            {changes.map(({ label, sent, typed }) => (
+              <tr key={label}>
+                <th scope="row">{label}</th>
+                <td>
+                  <bdi className={styles.value}>{sent || '-'}</bdi>
+                </td>
+                <td className={look.inked}>
+                  <bdi className={styles.value}>{typed || '-'}</bdi>
+                </td>
+              </tr>
+            ))}
+          </tbody>
+        </table>
+        <div className={styles.answers}>
+          <BookingDialogButton
+            label="إلغاء السابق وإرسال الجديد"
+            color="var(--primary)"
+            onTap={() => answer('replace')}
+          />
+          {mayHaveBoth && (
+            <BookingDialogButton label="أريد الحجزين معاً" color="var(--text-muted)" onTap={() => answer('both')} />
+          )}
+          <BookingDialogButton label="إبقاء السابق فقط" color="var(--text-muted)" onTap={() => answer('keep')} />
+        </div>
+        <small>قد يؤثر الإلغاء على نقاط الثقة</small>
+      </div>
+    </DialogCard>
+  )
+}

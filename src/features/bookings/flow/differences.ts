@@ -1,0 +1,29 @@
+import type { Booking } from '../../../core/bookings/Booking.ts'
+import { BookingForm } from './BookingForm.ts'
+import { fullDate } from './fullDate.ts'
+
+/** What a guest asks for, under the words of the form. The price is not his. */
+const wishes: readonly [label: string, read: (form: BookingForm) => string][] = [
+  ['تسجيل الدخول', ({ checkIn = '' }) => fullDate(checkIn)],
+  ['تسجيل المغادرة', ({ checkOut = '' }) => fullDate(checkOut)],
+  ['عدد الضيوف', ({ guests }) => String(guests)],
+  ['نوع الضيوف', ({ guestType }) => guestType],
+  ['الاسم', ({ name }) => name],
+  ['الهاتف', ({ phone }) => phone],
+  ['البلد', ({ country }) => country],
+  ['طلبات خاصة', ({ requests }) => requests],
+]
+
+export interface Difference {
+  readonly label: string
+  readonly sent: string
+  readonly typed: string
+}
+
+/** Where the form says something else than a booking that was sent from it. */
+export function differences(booking: Booking, form: BookingForm): Difference[] {
+  const [sent, typed] = [BookingForm.of(booking), BookingForm.tidy(form)]
+  return wishes
+    .map(([label, read]) => ({ label, sent: read(sent), typed: read(typed) }))
+    .filter((wish) => wish.sent !== wish.typed)
+}
