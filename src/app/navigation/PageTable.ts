@@ -49,7 +49,8 @@ export interface PageParameters {
   ownerStats: Nothing
   myListings: Nothing
   addHouse: Nothing
-  editHouse: { houseId: string }
+  /** `openedAt` tells one edit from the next, in milliseconds: only a reload goes on with what was typed. */
+  editHouse: { houseId: string; openedAt: number }
 
   chatsList: { isOwner: boolean }
   chat: {

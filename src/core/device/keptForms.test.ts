@@ -21,6 +21,14 @@ test('a form keeps the latest of each field until it is forgotten', async () => 
   expect(await keptForms.read(lina, 'house2')).toEqual({ title: 'شقة' })
 })
 
+test('of forms that have one for each opening, those that were given up a month ago go', async () => {
+  const names = [31, 29].map((days) => `edit ${Date.now() - days * day}`)
+  for (const name of names) await keptForms.write(lina, name, { title: 'شقة' })
+  await keptForms.forgetOld(lina, 'edit')
+  const titles = await Promise.all([...names, 'house'].map(async (name) => (await keptForms.read(lina, name)).title))
+  expect(titles).toEqual([undefined, 'شقة', 'فيلا'])
+})
+
 test.each([
   ['the same account signs in again', [() => keptForms.handOver(lina)], ['فيلا', undefined]],
   ['another account signs in', [() => keptForms.handOver(karim)], [undefined, undefined]],

@@ -30,6 +30,12 @@ const ofUser = <T>(userId: string, mode: IDBTransactionMode, step: (fields: IDBO
 /** The range of all fields of a form: each is stored under the form's name and its own. */
 const fieldsOf = (form: string) => IDBKeyRange.bound([form], [form, []])
 
+async function forgetRange(userId: string, range: IDBKeyRange): Promise<void> {
+  await attempt('[keptForms] not forgotten: ', () =>
+    ofUser(userId, 'readwrite', (fields) => promisifyRequest(fields.delete(range))),
+  )
+}
+
 /**
  * What is typed and picked in forms, pictures included, kept on the device until the form is sent or given up. When a
  * session ends by itself the forms wait for their user.
@@ -84,9 +90,12 @@ export const keptForms = {
     )
   },
 
-  async forget(userId: string, form: string): Promise<void> {
-    await attempt('[keptForms] not forgotten: ', () =>
-      ofUser(userId, 'readwrite', (fields) => promisifyRequest(fields.delete(fieldsOf(form)))),
-    )
-  },
+  forget: (userId: string, form: string): Promise<void> => forgetRange(userId, fieldsOf(form)),
+
+  /**
+   * Where each opening of a page has a form of its own, the name ends in that moment: "edit 1798761600000". Deletes those
+   * that were given up, for nobody else ever does.
+   */
+  forgetOld: (userId: string, kind: string): Promise<void> =>
+    forgetRange(userId, IDBKeyRange.bound([`${kind} `], [`${kind} ${Date.now() - keptFor}`])),
 }

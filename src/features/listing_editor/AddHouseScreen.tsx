@@ -2,7 +2,6 @@ import { useAtomValue, useSetAtom, useStore } from 'jotai'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import PublishIcon from '~icons/ic/round-publish'
 import { showErrorSnackBar } from '../../app/messages/snackBars.ts'
-import { useBackStep } from '../../app/navigation/layerContext.ts'
 import { addHasDataCell } from '../../app/shell/shellCells.ts'
 import { useKeptForm } from '../../app/widgets/fields/useKeptForm.ts'
 import type { House } from '../../core/houses/House.ts'
@@ -13,13 +12,13 @@ import { mapLocationAllowed } from '../../core/plans/mapRights.ts'
 import { planStateCell } from '../../core/plans/PlanController.ts'
 import { missingIn } from './draft/checkStep.ts'
 import { emptyDraft, ListingDraft, type ListingType } from './draft/ListingDraft.ts'
-import { stepBeside, stepTitles } from './draft/steps.ts'
+import { isAtEnd, stepBeside, stepTitles } from './draft/steps.ts'
 import { PlanBanner } from './PlanBanner.tsx'
 import { StepFrame } from './parts/StepFrame.tsx'
 import { decidePlan } from './publish/planDecision.ts'
 import { publish, publishingCell, tellPublished } from './publish/publish.ts'
+import { hasMoreToSend } from './publish/writtenListing.ts'
 import { showPlanLimitAlert } from './showPlanLimitAlert.ts'
-import type { ChangeDraft } from './steps/StepProps.ts'
 import { stepPages } from './steps/stepPages.tsx'
 import { TypeChooser } from './TypeChooser.tsx'
 import { useOwnerRefresh } from './useOwnerRefresh.ts'
@@ -41,11 +40,6 @@ export function AddHouseScreen() {
   const isShown = useIsShown()
   const { typeChosen, listingType, currentStep } = draft
   const isMapAllowed = mapLocationAllowed(owner)
-  const titles = stepTitles(draft)
-  const isLast = typeChosen && currentStep === titles.length - 1
-
-  const tell: ChangeDraft = (step) =>
-    change((latest) => ListingDraft.told(latest, typeof step === 'function' ? step(latest) : step))
 
   // The kind of listing is chosen in a moment, long before a slow network has told what the plan allows.
   useOwnerRefresh(hasListingData({ ...draft, typeChosen: false }))
@@ -70,15 +64,9 @@ export function AddHouseScreen() {
   }
 
   function goBack(): void {
-    if (publishing === 'sending') return
     if (currentStep > 0) changeHere({ currentStep: stepBeside(draft, -1, isMapAllowed) })
     else change({ typeChosen: false, listingType: 'rent' })
   }
-
-  useBackStep(() => {
-    if (typeChosen) goBack()
-    return typeChosen
-  })
 
   function chooseType(type: ListingType): void {
     const decision = decidePlan(owner, store.get(takenPlacesCell)(draft.id), type)
@@ -87,7 +75,7 @@ export function AddHouseScreen() {
     else {
       setRefused(nothingRefused)
       // From now on the draft has the listing's id: two windows that publish it write one listing.
-      tell({ ...(!draft.id && ListingDraft.freshId()), listingType: type, typeChosen: true, currentStep: 0 })
+      change({ ...(!draft.id && ListingDraft.freshId()), listingType: type, typeChosen: true, currentStep: 0 })
     }
   }
 
@@ -98,19 +86,23 @@ export function AddHouseScreen() {
       accentColor={listingType === 'land' ? 'var(--secondary)' : 'var(--primary)'}
       showBack={typeChosen}
       onBack={goBack}
+      onBackGesture={() => {
+        if (typeChosen) goBack()
+        return typeChosen
+      }}
       banner={<PlanBanner listingType={listingType} />}
-      stepTitles={titles}
+      stepTitles={stepTitles(draft)}
       step={typeChosen ? currentStep : 0}
       stepKey={typeChosen ? currentStep : 'type'}
       onPrevious={typeChosen && currentStep > 0 ? goBack : undefined}
       onNext={goNext}
       end={
-        isLast
+        isAtEnd(draft)
           ? {
               label: 'نشر الإعلان',
               icon: PublishIcon,
               isBusy: publishing !== 'none',
-              onTap: () => void publish(store, { draft, latest, change, forget, isShown }),
+              onTap: () => void publish(store, { latest, change, forget, isShown }),
             }
           : undefined
       }
@@ -119,7 +111,7 @@ export function AddHouseScreen() {
       missing={refused.step === currentStep ? missing.map(({ field }) => field) : []}
       refusals={refused.tries}
     >
-      {typeChosen && Step ? <Step draft={draft} change={tell} /> : <TypeChooser onChoose={chooseType} />}
+      {typeChosen && Step ? <Step draft={draft} change={change} /> : <TypeChooser onChoose={chooseType} />}
     </StepFrame>
   )
 }
@@ -136,13 +128,20 @@ function useIsShown(): () => boolean {
   return () => isShown.current
 }
 
-/** Ends a draft whose listing is there. Nothing may be known of it while the answer is still awaited. */
+/**
+ * Ends a draft whose listing turns up after all, when that tells the same: only the answer was lost. Nothing may be known
+ * of it while the answer is still awaited.
+ */
 function useArrivedListing(draft: ListingDraft, end: (house: House) => void): void {
-  const listings = useAtomValue(knownOwnListingsCell).value
-  const isPublishing = useAtomValue(publishingCell) !== 'none'
-  const arrived = isPublishing ? undefined : ListingDraft.arrivedIn(draft, listings)
-  const endOnce = useEffectEvent(end)
+  const store = useStore()
+  const arrived = useAtomValue(knownOwnListingsCell).value?.find(({ id }) => id === draft.id)
+  const isAwaited = useAtomValue(publishingCell) !== 'none'
+  const endIfSame = useEffectEvent(() => {
+    if (arrived && !hasMoreToSend(store, arrived, draft)) end(arrived)
+  })
+  // Only as it turns up: a price that is being corrected may read as before for a moment.
+  const hasArrived = !!arrived && !isAwaited
   useEffect(() => {
-    if (arrived) endOnce(arrived)
-  }, [arrived])
+    if (hasArrived) endIfSame()
+  }, [hasArrived])
 }

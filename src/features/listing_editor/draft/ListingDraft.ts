@@ -2,6 +2,7 @@ import { countryProfileFor } from '../../../core/houses/countryProfiles.ts'
 import type { House } from '../../../core/houses/House.ts'
 import { listingOptions } from '../../../core/houses/listingOptions.ts'
 import type { ListingPhoto } from '../photos/ListingPhoto.ts'
+import { changedFields } from '../record/EditForm.ts'
 
 /** A house for rent, a property for sale, or a plot. */
 export type ListingType = 'rent' | 'sell' | 'land'
@@ -19,8 +20,6 @@ export const emptyDraft = {
   currentStep: 0,
   /** As it was sent in tries without an answer, each of which may have arrived. */
   sent: [] as readonly House[],
-  /** What was sent is not all: the owner has changed something since, or a photo has failed. */
-  hasMoreToSend: false,
 
   title: '',
   description: '',
@@ -107,14 +106,9 @@ export const ListingDraft = {
   /** An id for the draft's listing, under which nothing was sent yet. */
   freshId: (): Pick<ListingDraft, 'id' | 'sent'> => ({ id: crypto.randomUUID(), sent: [] }),
 
-  /** What the owner tells anew after a failure is sent with the next try, even if the last one has arrived. */
-  told(draft: ListingDraft, fields: Partial<ListingDraft>): Partial<ListingDraft> {
-    return draft.sent.length ? { ...fields, hasMoreToSend: true } : fields
-  },
-
-  /** The listing of this draft, when it is there although its publishing has failed: only the answer was lost. */
-  arrivedIn({ id, hasMoreToSend }: ListingDraft, listings: readonly House[] = []): House | undefined {
-    return id && !hasMoreToSend ? listings.find((house) => house.id === id) : undefined
+  /** Whether its owner has told something since, in this window or in another one. */
+  isToldAnew(before: ListingDraft, { currentStep, sent, photoUrls, ...now }: ListingDraft): boolean {
+    return changedFields(before, { ...before, ...now }).size > 0
   },
 
   /** A home of one room, of which nobody counts the rooms. */

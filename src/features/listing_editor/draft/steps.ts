@@ -14,6 +14,10 @@ const titles: Readonly<Record<ListingType, readonly string[]>> = {
 export const stepTitles = ({ typeChosen, listingType }: ListingDraft): readonly string[] =>
   typeChosen ? titles[listingType] : ['نوع الإعلان']
 
+/** Whether the page is open on which the listing is published. */
+export const isAtEnd = (draft: ListingDraft): boolean =>
+  draft.typeChosen && draft.currentStep === stepTitles(draft).length - 1
+
 export const locationStep = (listingType: ListingType): number => (listingType === 'rent' ? 1 : 6)
 
 /** The step that lies one further in that direction. Without a place on the map there is no step for it. */

@@ -31,8 +31,8 @@ async function openEditor({ id, name, app }: Resident, houseId: string) {
   const house = store.get(knownOwnListingsCell).value?.find((known) => known.id === houseId)
   if (!house) throw new Error('The listing is not there')
   const uploadedUrls: Record<string, string> = {}
-  const sent: EditForm[] = []
-  return (typed: Partial<EditForm>) =>
+  let sent: readonly EditForm[] = []
+  const save = (typed: Partial<EditForm>) =>
     saveEditedListing(store, {
       house,
       before: formOf(house),
@@ -42,8 +42,11 @@ async function openEditor({ id, name, app }: Resident, houseId: string) {
         uploadedUrls[photoId] = url
       },
       sent,
-      keepSent: (told) => sent.push(told),
+      keepSent: (tries) => {
+        sent = tries
+      },
     })
+  return Object.assign(save, { mayBeStored: () => sent.length > 0 })
 }
 
 test('what an owner changes on two phones stands together', async () => {
@@ -98,6 +101,26 @@ test('what was stored although its answer got lost is stored once, and can be ta
   expect(await world.row('houses', id)).toMatchObject({ price: 4000, image_urls: [uploaded, uploaded] })
   expect(await save({ newPhotos: [photo('garden')] })).toBe(true)
   expect(await world.row('houses', id)).toMatchObject({ price: 3000, image_urls: [uploaded, '/kitchen'] })
+})
+
+test('a change may be stored when no answer came, and is not when the answer was a refusal', async () => {
+  const { owner, id } = await offer('سامي')
+  const save = await openEditor(owner, id)
+  const { fetch } = globalThis
+  const answers = [
+    () => Response.json({ code: '42501', message: 'refused' }, { status: 403 }),
+    () => Promise.reject(new TypeError('Failed to fetch')),
+  ]
+  const known: boolean[] = []
+  for (const answer of answers) {
+    vi.stubGlobal('fetch', (...request: Parameters<typeof fetch>) =>
+      request[1]?.method === 'PATCH' ? answer() : fetch(...request),
+    )
+    expect(await save({ price: '4000' })).toBe(false)
+    known.push(save.mayBeStored())
+  }
+  vi.stubGlobal('fetch', fetch)
+  expect(known).toEqual([false, true])
 })
 
 test('nothing is written to a listing that cannot be read, and its owner learns when it is gone', async () => {

@@ -1,6 +1,7 @@
 import { showErrorSnackBar, showSuccessSnackBar } from '../../../app/messages/snackBars.ts'
 import { failureAfter } from '../../../core/backend/failureText.ts'
 import { needNetwork } from '../../../core/backend/needNetwork.ts'
+import { isRefusal } from '../../../core/backend/refusals.ts'
 import { type Store, sessionEndCell } from '../../../core/backend/session.ts'
 import { heldHousesControllerCell } from '../../../core/houses/HeldHousesController.ts'
 import type { House } from '../../../core/houses/House.ts'
@@ -30,7 +31,7 @@ interface Edit {
   readonly keepUrl: (photoId: string, url: string) => void
   /** As it was sent in tries without an answer, each of which may have arrived. */
   readonly sent: readonly EditForm[]
-  readonly keepSent: (form: EditForm) => void
+  readonly keepSent: (sent: readonly EditForm[]) => void
 }
 
 /** Answers whether the listing is stored as its owner wants it. If it is not, he has been told why. */
@@ -103,8 +104,12 @@ async function write(store: Store, edit: Edit, { urls, lost }: SentPhotos): Prom
   const wanted = changesOn(formOf(now), [before, ...sent], told)
   if (lost && !wanted.photoUrls.length) throw new AppError('فشل رفع صورة الغلاف — يرجى المحاولة مرة أخرى')
 
-  keepSent(told)
-  const stored = await service.updateHouse(now, editedListing(now, wanted, store.get(planStateCell)))
+  keepSent([...sent, told])
+  const changing = service.updateHouse(now, editedListing(now, wanted, store.get(planStateCell)))
+  const stored = await changing.catch((error: unknown) => {
+    if (isRefusal(error)) keepSent(sent)
+    throw error
+  })
   if (store.get(sessionEndCell).aborted) return
   held.hold([stored])
   void store.get(mapHousesControllerCell).refresh({ force: true })

@@ -3,6 +3,7 @@ import { Fragment, type ReactNode, useEffect, useRef } from 'react'
 import NextIcon from '~icons/ic/round-arrow-back'
 import BackIcon from '~icons/ic/round-arrow-forward'
 import type { Icon } from '../../../app/Icon.ts'
+import { useBackStep } from '../../../app/navigation/layerContext.ts'
 import { useStepFocus } from '../../../app/useStepFocus.ts'
 import { PageFrame } from '../../../app/widgets/PageFrame.tsx'
 import { ProgressRing } from '../../../app/widgets/ProgressRing.tsx'
@@ -24,6 +25,8 @@ interface StepFrameProps {
   showBack: boolean
   /** The arrow beside the title. */
   onBack: () => void
+  /** Answers whether the page has taken a step back within the form, or has asked about it. */
+  onBackGesture: () => boolean
   /** Stands above the steps. */
   banner?: ReactNode
   stepTitles: readonly string[]
@@ -51,10 +54,11 @@ interface StepFrameProps {
 
 /** A long form in small pages: where one is, the page, and the ways to the ones beside it. */
 export function StepFrame(props: StepFrameProps) {
-  const { title, accentColor, showBack, onBack, banner, stepTitles, step, stepKey, children } = props
+  const { title, accentColor, showBack, onBack, onBackGesture, banner, stepTitles, step, stepKey, children } = props
   const { onPrevious, onNext, end, isSending, hasPhotosToSend, isAlone = false, isCounted } = props
   const isMakingPicture = useIsMakingPicture()
   const isWaiting = isSending || isMakingPicture
+  useBackStep(() => isWaiting || onBackGesture())
   const { missing = [], refusals = 0 } = props
   const page = useRef<HTMLElement>(null)
   useStepFocus(page, stepKey)

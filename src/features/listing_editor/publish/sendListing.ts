@@ -1,47 +1,65 @@
 import type { Store } from '../../../core/backend/session.ts'
 import { addHouse } from '../../../core/houses/addHouse.ts'
-import type { House } from '../../../core/houses/House.ts'
-import { currentUserCell } from '../../../core/people/AuthController.ts'
-import { planStateCell } from '../../../core/plans/PlanController.ts'
-import { freePlanIn } from '../../../core/plans/resolvePlanByName.ts'
+import { changeOwnListing } from '../../../core/houses/changeOwnListing.ts'
+import { House } from '../../../core/houses/House.ts'
+import { houseServiceCell } from '../../../core/houses/HouseService.ts'
+import { isPaidPlan } from '../../../core/plans/Plan.ts'
 import { AppError } from '../../../core/tools/AppError.ts'
 import type { ListingDraft } from '../draft/ListingDraft.ts'
-import { listingOfDraft } from '../draft/listingOfDraft.ts'
-import { photoLimit } from '../photos/photoLimit.ts'
 import { uploadPhotos } from '../photos/uploadPhotos.ts'
+import { photosUnder, withLaterWords, writtenListing } from './writtenListing.ts'
+
+export interface Keeping {
+  /** Called for each photo that arrives. */
+  readonly keepUrl: (photoId: string, url: string) => void
+  /** Called before the listing is sent: its answer may get lost. */
+  readonly keepSent: (house: House) => void
+}
 
 export interface Sent {
   /** As the backend keeps it: off when another listing has taken the last place meanwhile. */
   readonly house: House
+  /** False if a listing with its id was there already, which stays as it was. */
+  readonly isWritten: boolean
   readonly lostPhotos: number
 }
 
-interface Sending {
-  readonly isPaid: boolean
-  readonly keepUrl: (photoId: string, url: string) => void
-  /** Called before the listing is sent: its answer may get lost. `isWhole` is false if a photo has failed. */
-  readonly keepSent: (house: House, isWhole: boolean) => void
+/** Puts a new listing online with its photos. */
+export async function sendListing(store: Store, draft: ListingDraft, isPaid: boolean, keeping: Keeping): Promise<Sent> {
+  const { photoUrls, lostPhotos } = await sendPhotos(store, draft, isPaid, keeping)
+  const listing = writtenListing(store, { ...draft, photoUrls }, isPaid)
+  keeping.keepSent(listing)
+  const { stored, isNew } = await addHouse(store, listing)
+  return { house: stored, isWritten: isNew, lostPhotos }
 }
 
-/** Puts a new listing online with its photos. Only the cover must arrive. */
-export async function sendListing(store: Store, draft: ListingDraft, sending: Sending): Promise<Sent> {
-  const { isPaid, keepUrl, keepSent } = sending
-  const user = store.get(currentUserCell)
-  const owner = store.get(planStateCell)
-  const { coverPhoto } = draft
-  if (!user || !coverPhoto) throw new Error('Nobody offers this listing')
-  const plan = (isPaid && owner.currentPlan) || freePlanIn(owner.plans)
-  const photos = draft.photos.slice(0, photoLimit(plan, draft.listingType, owner.freeMode))
+/** Changes the draft's published listing, and its photos, to what the draft tells now. */
+export async function sendChanges(
+  store: Store,
+  draft: ListingDraft,
+  { ownerPlanName }: House,
+  keeping: Keeping,
+): Promise<Sent> {
+  const isPaid = isPaidPlan(ownerPlanName)
+  const { photoUrls, lostPhotos } = await sendPhotos(store, draft, isPaid, keeping)
+  const complete = { ...draft, photoUrls }
+  // Another phone may have written to it while its owner was asked.
+  const now = await store.get(houseServiceCell).getHouse(draft.id)
+  if (!now) throw new AppError('هذا الإعلان لم يعد متاحاً')
+  keeping.keepSent(writtenListing(store, complete, isPaid))
+  const columns = House.changes(now, withLaterWords(store, now, complete))
+  const house = Object.keys(columns).length ? await changeOwnListing(store, draft.id, columns) : now
+  return { house, isWritten: true, lostPhotos }
+}
 
-  const upload = { listingId: draft.id, urls: draft.photoUrls, keep: keepUrl }
+/** Only the cover must arrive. */
+async function sendPhotos(store: Store, draft: ListingDraft, isPaid: boolean, { keepUrl }: Keeping) {
+  const { id, coverPhoto, photoUrls } = draft
+  if (!coverPhoto) throw new Error('The listing has no cover')
+  const photos = photosUnder(store, draft, isPaid)
+  const upload = { listingId: id, urls: photoUrls, keep: keepUrl }
   const cover = await uploadPhotos(store, { ...upload, photos: [coverPhoto], failure: 'Cover upload failed: ' })
   if (!cover[coverPhoto.id]) throw new AppError('فشل رفع صورة الغلاف — يرجى المحاولة مرة أخرى')
   const others = await uploadPhotos(store, { ...upload, photos, failure: 'Additional image upload failed: ' })
-
-  const photoUrls = { ...cover, ...others }
-  const listing = listingOfDraft({ ...draft, photos, photoUrls }, { user, owner, isPaid })
-  const lostPhotos = photos.filter(({ id }) => !others[id]).length
-  keepSent(listing, !lostPhotos)
-  const house = await addHouse(store, listing, draft.sent)
-  return { house, lostPhotos }
+  return { photoUrls: { ...cover, ...others }, lostPhotos: photos.filter((photo) => !others[photo.id]).length }
 }

@@ -100,13 +100,12 @@ export function formOf(house: House) {
 }
 
 export type EditForm = Readonly<ReturnType<typeof formOf>>
-type Name = keyof EditForm
 
 const plain = (value: unknown) => JSON.stringify(value instanceof Set ? [...value].sort() : value)
 
 /** The fields that read otherwise than they were filled. Turning pages is no change, nor is what was taken back. */
-export function changedFields(filled: EditForm, form: EditForm): ReadonlySet<Name> {
-  const names = Object.keys(filled) as Name[]
+export function changedFields<Form extends object>(filled: Form, form: Form): ReadonlySet<keyof Form> {
+  const names = Object.keys(filled) as (keyof Form)[]
   return new Set(names.filter((name) => plain(form[name]) !== plain(filled[name])))
 }
 
@@ -125,8 +124,9 @@ function valueAfter(stored: unknown, before: readonly unknown[], value: unknown)
 /**
  * The owner's changes on the listing as it stands now: another phone may have written to it since his form was filled.
  * `before` is the form as it was filled, and as it was sent in tries without an answer, each of which may have arrived.
+ * A listing itself can stand for its form.
  */
-export function changesOn(stored: EditForm, before: readonly EditForm[], form: EditForm): EditForm {
+export function changesOn<Form extends object>(stored: Form, before: readonly Form[], form: Form): Form {
   const changed = new Set(before.flatMap((earlier) => [...changedFields(earlier, form)]))
   const values = [...changed].map((name) => {
     const earlier = before.map((each) => each[name])

@@ -18,7 +18,7 @@ export function ListingActions({ house, isBusy }: { house: House; isBusy: boolea
       label: 'تعديل',
       icon: EditIcon,
       color: 'var(--secondary)',
-      onTap: () => openPage('editHouse', { houseId: id }),
+      onTap: () => openPage('editHouse', { houseId: id, openedAt: Date.now() }),
     },
     !isSold &&
       (isEnabled

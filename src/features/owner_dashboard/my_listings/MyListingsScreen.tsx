@@ -98,7 +98,7 @@ export function MyListingsScreen() {
       <PullToRefresh onRefresh={refresh} scrollRef={scroller}>
         <div className={styles.list}>{content()}</div>
       </PullToRefresh>
-      <ExpectedPage name="editHouse" parameters={first && { houseId: first.id }} />
+      <ExpectedPage name="editHouse" parameters={first && { houseId: first.id, openedAt: 0 }} />
     </PageFrame>
   )
 }
