@@ -8,8 +8,8 @@ import StarIcon from '~icons/ic/round-star'
 import { resolveStorageUrl } from '../../../core/pictures/resolveStorageUrl.ts'
 import { planStateCell } from '../../../core/plans/PlanController.ts'
 import { PhotoImage } from '../photos/PhotoImage.tsx'
+import { pickPhoto } from '../photos/pickPhoto.ts'
 import { RemovePhotoButton } from '../photos/RemovePhotoButton.tsx'
-import { usePhotoPicker } from '../photos/usePhotoPicker.ts'
 import { showPlanLimitDialog } from '../showPlanLimitAlert.ts'
 import styles from './EditPhotos.module.css'
 import type { EditStepProps } from './EditStepProps.ts'
@@ -19,7 +19,6 @@ import { chosenPhotos, listingPhotoLimit, photosFull } from './listingPhotos.ts'
 /** The photos of a listing, the cover first. */
 export function EditPhotos({ house, draft, change }: EditStepProps) {
   const owner = useAtomValue(planStateCell)
-  const pickPhoto = usePhotoPicker()
   const photos = chosenPhotos(owner, draft, house)
   const limit = listingPhotoLimit(owner, draft, house)
   const isFull = photos.length >= limit

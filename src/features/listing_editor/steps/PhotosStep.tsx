@@ -6,11 +6,13 @@ import StarIcon from '~icons/ic/round-star'
 import { showErrorSnackBar } from '../../../app/messages/snackBars.ts'
 import { defaultPlans } from '../../../core/plans/defaultPlans.ts'
 import { planStateCell } from '../../../core/plans/PlanController.ts'
+import type { ListingDraft } from '../draft/ListingDraft.ts'
 import { MarkedIfMissing } from '../parts/MissingFields.tsx'
+import type { ListingPhoto } from '../photos/ListingPhoto.ts'
 import { PhotoImage } from '../photos/PhotoImage.tsx'
 import { photoLimit } from '../photos/photoLimit.ts'
+import { pickPhoto } from '../photos/pickPhoto.ts'
 import { RemovePhotoButton } from '../photos/RemovePhotoButton.tsx'
-import { usePhotoPicker } from '../photos/usePhotoPicker.ts'
 import styles from './PhotosStep.module.css'
 import type { StepProps } from './StepProps.ts'
 
@@ -19,13 +21,16 @@ export function PhotosStep({ draft, change }: StepProps) {
   const { currentPlan, freeMode } = useAtomValue(planStateCell)
   const limit = photoLimit(currentPlan ?? defaultPlans[0], draft.listingType, freeMode)
   const { coverPhoto, photos } = draft
-  const pick = usePhotoPicker()
 
-  const pickCover = () => void pick((photo) => change({ coverPhoto: photo }))
+  /** While a large photo is made smaller, another window may publish this listing: the photo is not for the next one. */
+  const pick = (fieldsWith: (photo: ListingPhoto, latest: ListingDraft) => Partial<ListingDraft>) =>
+    void pickPhoto((photo) => change((latest) => (latest.id === draft.id ? fieldsWith(photo, latest) : {})))
 
-  function pickPhoto(): void {
+  const pickCover = () => pick((coverPhoto) => ({ coverPhoto }))
+
+  function addPhoto(): void {
     if (photos.length >= limit) showErrorSnackBar(`تم بلوغ الحد الأقصى لصور البيت (${limit})`)
-    else void pick((photo) => change((latest) => ({ photos: [...latest.photos, photo] })))
+    else pick((photo, latest) => ({ photos: [...latest.photos, photo] }))
   }
 
   const remove = (id: string) => change((latest) => ({ photos: latest.photos.filter((photo) => photo.id !== id) }))
@@ -77,7 +82,7 @@ export function PhotosStep({ draft, change }: StepProps) {
             </div>
           ))}
           {photos.length < limit && (
-            <button type="button" className={styles.addPhoto} onClick={pickPhoto}>
+            <button type="button" className={styles.addPhoto} onClick={addPhoto}>
               <AddPhotoIcon width={26} height={26} />
               إضافة
             </button>
