@@ -19,6 +19,9 @@ export interface DressedMap {
   readonly map: MapLibreMap
 }
 
+/** Changing only the differences would keep old images, which can't be added again. */
+const anew = { diff: false }
+
 interface MapViewProps {
   /**
    * The first camera, its limits and the gestures. They are read when the map is created, and later changes are
@@ -85,6 +88,8 @@ export function MapView({ options, tries = 0, onStyleLoaded, onClick, onUnsuppor
       made = map
       map.on('style.load', () => dress(map))
       map.on('click', (event) => click(event))
+      // A resting app may lose its graphics. The library then brings back what the map showed at that moment.
+      map.on('webglcontextrestored', () => map.setStyle(shownStyle.current, anew))
       setMap(map)
     })
     return () => {
@@ -96,8 +101,7 @@ export function MapView({ options, tries = 0, onStyleLoaded, onClick, onUnsuppor
   useEffect(() => {
     if (!map || shownStyle.current === style) return
     shownStyle.current = style
-    // Changing only the differences would keep old images, which can't be added again.
-    map.setStyle(style, { diff: false })
+    map.setStyle(style, anew)
   }, [map, style])
 
   return (

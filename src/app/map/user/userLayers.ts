@@ -77,6 +77,7 @@ export function showUser(map: MapLibreMap, { position, heading }: Whereabouts): 
 }
 
 export function showHeading(map: MapLibreMap, { position, heading }: Whereabouts): void {
-  if (!map.hasImage(cone)) return
-  map.getSource<GeoJSONSource>(headingSource)?.setData(placeData(position, { heading }))
+  // The source first: without a style, as while the phone has taken the graphics away, asking for a picture raises.
+  const source = map.getSource<GeoJSONSource>(headingSource)
+  if (source && map.hasImage(cone)) source.setData(placeData(position, { heading }))
 }
