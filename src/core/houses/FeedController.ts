@@ -229,7 +229,10 @@ export class FeedController {
       const page = houses.filter((house) => (house.listingType === 'rent') === (mode === 'rent'))
       if (!page.length) continue
       const readAt = Date.now() - this.cache.listAgeSeconds() * 1000
-      this.change(ListFilters.none(mode), { ...firstPage(page), readAt, ...(isUsable && { reading: 'done' }) })
+      // A page may have grown short since it was kept, as when its owner has deleted a listing: only the backend knows
+      // where the list ends.
+      const list = { ...firstPage(page), hasMore: true, readAt }
+      this.change(ListFilters.none(mode), { ...list, ...(isUsable && { reading: 'done' }) })
     }
   }
 

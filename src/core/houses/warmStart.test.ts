@@ -77,3 +77,14 @@ test('after a look at the houses to rent, those for sale are there too on a visi
   const ids = listingModes.map((mode) => store.get(houseListsCell)(ListFilters.none(mode)).ids)
   expect(ids).toEqual([['r'], ['s']])
 })
+
+test('after an owner has deleted one of the kept houses, the next page follows all the same', async () => {
+  const houses = [...Array(20).keys()].map((number) => House.fromJson({ id: `h${number}` }))
+  await markerCache.cacheHouses(houses)
+  await markerCache.forgetHouse('h7')
+  const store = openSession(testClient(async () => Response.json([{ id: 'next' }])))
+  restoreCachedHouses(store)
+  expect(await store.get(feedControllerCell).loadMore(ListFilters.none('rent'))).toBe(true)
+  const ids = store.get(feedHousesCell).map(({ id }) => id)
+  expect([ids.length, ids.at(-1)]).toEqual([20, 'next'])
+})
