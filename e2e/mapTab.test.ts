@@ -71,8 +71,25 @@ test('without a region the map says what to do; then a house is found, tapped on
   const at = (across: number) => [across, -40] as const
   await moveFingers(page, map, [at(-150), at(-20)], [at(150), at(20)])
   await moveFingers(page, map, [at(-150), at(150)])
-  await page.getByRole('button', { name: 'إغلاق الطريق' }).tap()
-  await drive.waitFor({ state: 'detached' })
+  // A tap right after another one doesn't count.
+  const tapUntil = (routes: number, name: string) => {
+    const button = page.getByRole('button', { name, exact: true })
+    const tap = async () => {
+      if (await button.isVisible()) await button.tap()
+      return drive.count()
+    }
+    return expect.poll(tap, { interval: 600 }).toBe(routes)
+  }
+  await tapUntil(0, 'إغلاق الطريق')
+
+  // Back from another tab, the phone hasn't found him again yet. Where he was before doesn't count.
+  await page.evaluate(() => Object.assign(navigator.geolocation, { watchPosition: () => 0 }))
+  await page.getByRole('navigation').getByText('المنازل').tap()
+  await page.context().setGeolocation({ latitude: 36.735, longitude: 3.05 })
+  await page.getByRole('navigation').getByText('الخريطة').tap()
+  await tapUntil(1, 'قيادة')
+  expect(await drive.innerText()).not.toContain('1.2 كم')
+  await tapUntil(0, 'إغلاق الطريق')
 
   await page.getByRole('button', { name: 'التفاصيل' }).tap()
   await page.getByRole('button', { name: 'احجز الآن' }).waitFor()

@@ -58,7 +58,7 @@ export function useRoute(dressed: DressedMap | undefined, user: UserOnMap, optio
   }
 
   async function lead(to: Destination): Promise<void> {
-    const from = user.lastFix() ?? (await locate())
+    const from = user.here() ?? (await locate())
     if (!from) return
     const found = await findRoute(from, to)
     if (!isHere.current) return

@@ -28,7 +28,9 @@ export interface UserOnMap {
   readonly isTracked: boolean
   /** The camera follows it too. */
   readonly isFollowing: boolean
-  /** The last known position. */
+  /** Where the user is. Nothing while his position isn't watched. */
+  readonly here: () => PositionFix | undefined
+  /** The last known position: maybe of hours ago, before the phone slept. */
   readonly lastFix: () => PositionFix | undefined
   /** Brings the camera to the user. `isQuiet` is for callers that show a message of their own. */
   readonly locate: (isQuiet?: boolean) => Promise<PositionFix | undefined>
@@ -54,6 +56,7 @@ export function useUserOnMap(dressed: DressedMap | undefined, options: Options =
 
   // Up to sixty readings a second go directly to the map, since React would be too slow for them.
   const fix = useRef<PositionFix>(undefined)
+  const isWatched = useRef(false)
   const heading = useRef(0)
   const compass = useRef<number>(undefined)
   const camera = useRef<FollowCamera>(undefined)
@@ -63,6 +66,7 @@ export function useUserOnMap(dressed: DressedMap | undefined, options: Options =
   /** For what ends later than it began: the user may have set off meanwhile. */
   const isRiding = useRef(false)
   const whereabouts = () => ({ position: fix.current, heading: heading.current })
+  const here = () => (isWatched.current ? fix.current : undefined)
 
   useEffect(() => {
     isHere.current = true
@@ -105,6 +109,7 @@ export function useUserOnMap(dressed: DressedMap | undefined, options: Options =
   }
 
   const step = useEffectEvent((next: PositionFix) => {
+    isWatched.current = true
     move(next)
     setIsFound(true)
     if (isFollowing) camera.current?.step(whereabouts())
@@ -128,6 +133,7 @@ export function useUserOnMap(dressed: DressedMap | undefined, options: Options =
     const endPosition = DeviceLocation.watchPosition(step, lose)
     const endCompass = watchCompass(turn)
     return () => {
+      isWatched.current = false
       endPosition()
       endCompass()
     }
@@ -154,16 +160,17 @@ export function useUserOnMap(dressed: DressedMap | undefined, options: Options =
     }
     arrive(located.fix, 1000)
     setIsFound(true)
-    if (!isQuiet) tellLocated(located)
+    if (!isQuiet || !located.isNew) tellLocated(located)
     return located.fix
   }
 
   function locate(isQuiet = false): Promise<PositionFix | undefined> {
-    if (isTracked && fix.current && !search.current) {
+    const known = here()
+    if (known && !search.current) {
       if (isFollowing) camera.current?.start(whereabouts())
-      else camera.current?.goTo(fix.current, camera.current.map.getZoom(), 600)
+      else camera.current?.goTo(known, camera.current.map.getZoom(), 600)
       if (!isQuiet) showSuccessSnackBar('تم إعادة توسيط الموقع ✓', 'var(--primary)')
-      return Promise.resolve(fix.current)
+      return Promise.resolve(known)
     }
     setIsLocating(true)
     search.current ??= find(isQuiet).finally(() => {
@@ -187,6 +194,7 @@ export function useUserOnMap(dressed: DressedMap | undefined, options: Options =
     isLocating: isLocating || (isFollowing && !isFound),
     isTracked,
     isFollowing,
+    here,
     lastFix: () => fix.current,
     locate,
     goTo,

@@ -16,6 +16,9 @@ const tries = [
   { name: 'low', enableHighAccuracy: false, timeout: 5000 },
 ]
 
+/** For so long a remembered position tells where the user is, and not where he was. */
+const memory = 5 * 60_000
+
 /** How long to wait for the first position. */
 const patience = 30_000
 
@@ -41,9 +44,9 @@ export const DeviceLocation = {
     return permission === 'granted' ? 'denied' : permission
   },
 
-  /** The position that the phone remembers, without a new search; `undefined` when it has none. */
+  /** The position that the phone remembers, without a new search; `undefined` when it has none of late. */
   getLastKnownPosition: (): Promise<PositionFix | undefined> =>
-    position({ maximumAge: Number.POSITIVE_INFINITY, timeout: 0 }).catch(() => undefined),
+    position({ maximumAge: memory, timeout: 0 }).catch(() => undefined),
 
   /**
    * Searches with less and less accuracy, and raises the last failure. Its reason "off" means that the location service
