@@ -1,4 +1,5 @@
 import { atom } from 'jotai/vanilla'
+import { needNetwork } from '../backend/needNetwork.ts'
 import { type Store, sessionEndCell } from '../backend/session.ts'
 import { tryTwice } from '../backend/tryTwice.ts'
 import type { AppUser } from '../people/AppUser.ts'
@@ -106,6 +107,7 @@ export class UserListController {
     this.missing = undefined
     this.change({ isLoading: true, hasFailed: false })
     try {
+      needNetwork()
       const numbers = Array.from({ length: end - first }, (_, index) => first + index)
       const pages = await Promise.all(numbers.map((page) => tryTwice(() => service.searchUsers(filter, page))))
       if (!isNews()) return

@@ -104,6 +104,11 @@ test('a search that failed shows no strangers as hits, and an action without an 
   expect(store.get(list.listCell)).toMatchObject({ hasFailed: true, isLoading: false })
 
   const calls = net.mock.calls.length
+  vi.stubGlobal('navigator', { onLine: false })
+  await list.refresh()
+  vi.unstubAllGlobals()
+  expect(store.get(list.listCell)).toMatchObject({ hasFailed: true, isLoading: false })
+  expect(net.mock.calls.length).toBe(calls)
   await expect(store.get(adminUsersServiceCell).ban(admin.id)).rejects.toMatchObject({ message: /Failed to fetch/ })
   expect(net.mock.calls.length).toBe(calls + 1)
   net.mockRestore()

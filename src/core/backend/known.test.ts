@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { type Resident, startWorld, type World } from '../../../supabase/tests/startWorld.ts'
 import { liveCell } from './liveCell.ts'
 import { readFamily } from './readFamily.ts'
@@ -14,6 +14,7 @@ afterAll(() => world.close())
 beforeEach(() => {
   vi.spyOn(console, 'info').mockReturnValue()
 })
+afterEach(() => vi.unstubAllGlobals())
 
 test('what is shown is read, keeps its value after a failure, and reaches nobody when the session has ended', async () => {
   let answer: () => Promise<string> = async () => 'one'
@@ -39,6 +40,13 @@ test('what is shown is read, keeps its value after a failure, and reaches nobody
   finish('older')
   await slow
   expect(store.get(cell)).toEqual({ value: 'newer', reading: 'done' })
+
+  // Without a network the client would try for half a minute to renew an old token.
+  vi.stubGlobal('navigator', { onLine: false })
+  read.mockClear()
+  await store.set(cell)
+  expect(store.get(cell).reading).toBe('failed')
+  expect(read).not.toHaveBeenCalled()
   leave()
 })
 

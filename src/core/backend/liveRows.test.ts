@@ -59,5 +59,12 @@ test('a list of 2,500 rows is read whole, then follows each change by that row a
   await world.backend.database.pg.query('delete from subscription_requests where price_da = 1')
   await expect.poll(() => list().length, { timeout: 10_000 }).toBe(2499)
   expect(list()[0]).toEqual({ id: first?.id, price: 7000 })
+
+  const { length } = asked
+  vi.stubGlobal('navigator', { onLine: false })
+  await store.set(prices)
+  vi.unstubAllGlobals()
+  expect(store.get(prices).reading).toBe('failed')
+  expect(asked).toHaveLength(length)
   leave()
 })

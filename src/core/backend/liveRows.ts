@@ -3,6 +3,7 @@ import { attempt } from '../tools/attempt.ts'
 import type { BackendClient } from './BackendClient.ts'
 import { Known, type KnownChange } from './Known.ts'
 import { type Following, followingCell } from './liveCell.ts'
+import { needNetwork } from './needNetwork.ts'
 import { readRowsById } from './readRowsById.ts'
 import { type Row, text } from './row.ts'
 import { clientCell, sessionEndCell } from './session.ts'
@@ -89,6 +90,7 @@ const pageSize = 1000
 async function readTable(client: BackendClient, table: string): Promise<Row[]> {
   const rows: Row[] = []
   for (;;) {
+    needNetwork()
     const page = client.from(table).select('*').order('id').limit(pageSize)
     const last = rows.at(-1)
     const { data, error } = await (last ? page.gt('id', last.id) : page)

@@ -3,6 +3,7 @@ import { atomFamily } from 'jotai-family'
 import { attempt } from '../tools/attempt.ts'
 import { Readings } from '../tools/Readings.ts'
 import { Known } from './Known.ts'
+import { needNetwork } from './needNetwork.ts'
 import { type Store, sessionEndCell, storeCell } from './session.ts'
 
 interface ReadAgain {
@@ -30,7 +31,10 @@ export function readFamily<T>(failure: string, read: (store: Store, key: string)
           const isNews = readings.begin()
           if (store.get(knownCell).reading === 'failed')
             store.set(knownCell, (known) => ({ ...known, reading: 'awaited' }))
-          const value = await attempt(failure, () => read(store, key))
+          const value = await attempt(failure, () => {
+            needNetwork()
+            return read(store, key)
+          })
           if (!ended.aborted && isNews()) store.set(knownCell, (known) => Known.after(known, value))
         })
       },

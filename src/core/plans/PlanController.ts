@@ -1,5 +1,6 @@
 import { atom } from 'jotai/vanilla'
 import { Known } from '../backend/Known.ts'
+import { needNetwork } from '../backend/needNetwork.ts'
 import { type Store, sessionEndCell, storeCell } from '../backend/session.ts'
 import { todayCell } from '../device/todayCell.ts'
 import {
@@ -119,7 +120,10 @@ export class PlanController {
   private async loadPlans(): Promise<void> {
     const since = Date.now()
     const isNews = this.readings.begin()
-    const read = await attempt('[PlanController.loadRenterPlansFromDB] error: ', () => this.admin.loadRenterPlans())
+    const read = await attempt('[PlanController.loadRenterPlansFromDB] error: ', () => {
+      needNetwork()
+      return this.admin.loadRenterPlans()
+    })
     if (read) this.lastLoadAt = since
     if (this.ended.aborted || !isNews()) return
     this.version = read?.version ?? this.version

@@ -1,5 +1,6 @@
 import { atom } from 'jotai/vanilla'
 import type { BackendClient } from '../backend/BackendClient.ts'
+import { needNetwork } from '../backend/needNetwork.ts'
 import { isDuplicate } from '../backend/refusals.ts'
 import { isRow, type Row, text } from '../backend/row.ts'
 import { clientCell } from '../backend/session.ts'
@@ -42,6 +43,7 @@ export class SupabaseSupportChatService {
   /** The id of the user's conversation. Begins one if there is none. */
   async initOrGetChat(userId: string): Promise<string> {
     try {
+      needNetwork()
       const chat = await this.getUserChat(userId)
       if (chat) return chat.id
       const { data, error } = await this.client

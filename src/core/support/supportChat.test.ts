@@ -1,6 +1,7 @@
 import 'fake-indexeddb/auto'
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest'
 import { type Resident, startWorld, type World } from '../../../supabase/tests/startWorld.ts'
+import { NoConnectionError } from '../backend/needNetwork.ts'
 import { openSession } from '../backend/session.ts'
 import { supportChatServiceCell } from './SupabaseSupportChatService.ts'
 import { cooldownText, SupportLimits } from './SupportLimits.ts'
@@ -45,6 +46,15 @@ test('both phones of a user open one chat; a text whose answer is lost costs one
   expect(limits?.imageAt).toBe(0)
   for (let time = 1; time <= 2; time++) await service.deleteMessage(messages[0]?.id ?? '')
   expect(await service.checkRateLimit(user.id)).toEqual(SupportLimits.none)
+})
+
+test('without a network the page is told so before anything is asked', async () => {
+  const fetch = vi.fn()
+  vi.stubGlobal('fetch', fetch)
+  vi.stubGlobal('navigator', { onLine: false })
+  const opening = openSession(user.app).get(supportChatServiceCell).initOrGetChat(user.id)
+  await expect(opening).rejects.toBeInstanceOf(NoConnectionError)
+  expect(fetch).not.toHaveBeenCalled()
 })
 
 test('an answer stays with its user after an admin has closed the conversation', async () => {
