@@ -2,6 +2,7 @@ import { useAtomValue, useStore } from 'jotai'
 import { useEffect, useEffectEvent } from 'react'
 import { useReturningNetwork } from '../../app/useReturningNetwork.ts'
 import { refreshOwnerData } from '../../core/houses/refreshOwnerData.ts'
+import { mySubscriptionRequestsCell } from '../../core/listings/mySubscriptionRequestsCell.ts'
 import { refreshPlaces } from '../../core/listings/refreshPlaces.ts'
 import { takenPlacesCell } from '../../core/listings/takenPlacesCell.ts'
 import { planStateCell } from '../../core/plans/PlanController.ts'
@@ -21,6 +22,8 @@ let lastRefreshAt = Number.NEGATIVE_INFINITY
 export function useOwnerRefresh(hasBegun: boolean): void {
   const store = useStore()
   const { currentPlan, freeMode } = useAtomValue(planStateCell)
+  // Watched, so that the plan follows what an admin decides.
+  useAtomValue(mySubscriptionRequestsCell)
 
   const checkPlanLimits = useEffectEvent(() => {
     const limit = limitOfFullPlan(store.get(planStateCell), store.get(takenPlacesCell)())

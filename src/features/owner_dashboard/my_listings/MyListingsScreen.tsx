@@ -1,5 +1,5 @@
 import { useAtomValue, useStore } from 'jotai'
-import { useDeferredValue, useEffect, useRef, useState } from 'react'
+import { useDeferredValue, useRef, useState } from 'react'
 import HomeOutlineIcon from '~icons/ic/outline-home'
 import AddIcon from '~icons/ic/round-add'
 import InfinityIcon from '~icons/ic/round-all-inclusive'
@@ -10,6 +10,7 @@ import { ExpectedPage } from '../../../app/navigation/ExpectedPage.tsx'
 import { closeTopRoute, openPage } from '../../../app/navigation/openPages.ts'
 import { addOpenedFromClientCell, requestedTabCell } from '../../../app/shell/shellCells.ts'
 import { newListingTab } from '../../../app/shell/tabSets.ts'
+import { useComingIntoView } from '../../../app/useComingIntoView.ts'
 import { PageFrame } from '../../../app/widgets/PageFrame.tsx'
 import { PullToRefresh } from '../../../app/widgets/PullToRefresh.tsx'
 import { SectionNotRead } from '../../../app/widgets/SectionNotRead.tsx'
@@ -40,7 +41,8 @@ export function MyListingsScreen() {
   // The first frame draws what one sees first.
   const showsAll = useDeferredValue(true, false)
 
-  useEffect(() => void syncOwnListings(store), [store])
+  // Opened, or seen again: he may have changed them on another phone.
+  useComingIntoView(() => void syncOwnListings(store))
 
   async function refresh(): Promise<void> {
     await Promise.all([store.get(planControllerCell).loadRenterPlansFromDB({ force: true }), syncOwnListings(store)])

@@ -1,5 +1,4 @@
 import { useAtom, useAtomValue } from 'jotai'
-import { useEffect } from 'react'
 import CalendarIcon from '~icons/ic/round-calendar-month'
 import ChatIcon from '~icons/ic/round-chat-bubble'
 import ActiveIcon from '~icons/ic/round-check-circle-outline'
@@ -13,6 +12,7 @@ import SpeedIcon from '~icons/ic/round-speed'
 import StarIcon from '~icons/ic/round-star'
 import TrendIcon from '~icons/ic/round-trending-up'
 import ViewsIcon from '~icons/ic/round-visibility'
+import { useComingIntoView } from '../../../app/useComingIntoView.ts'
 import { SectionCard } from '../../../app/widgets/cards/SectionCard.tsx'
 import { BarChartPainter } from '../../../app/widgets/charts/BarChartPainter.tsx'
 import { LineChartPainter } from '../../../app/widgets/charts/LineChartPainter.tsx'
@@ -45,7 +45,7 @@ export function OwnerStatsScreen() {
   const [{ value: business, reading }, readBusiness] = useAtom(ownerBusinessCell)
   const year = useAtomValue(todayCell).getFullYear()
   // Opened from the client's menu, the owner's listings have not been read yet.
-  useEffect(() => void own.refresh(), [own])
+  useComingIntoView(() => void own.refresh())
 
   const of = listings && listingStatistics(listings)
   const earned = business && businessStatistics(business, listings ?? [], year)
