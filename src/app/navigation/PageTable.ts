@@ -68,8 +68,8 @@ export interface PageParameters {
   notifications: Nothing
 
   choosePlan: Nothing
-  /** The price stays the one that the owner has paid. `id` is that of the request that will be sent. */
-  renterPayment: { plan: Plan; id: string }
+  /** The price stays the one that the owner has paid. */
+  renterPayment: { plan: Plan }
   subscriptionStatus: Nothing
 
   adminDashboard: Nothing

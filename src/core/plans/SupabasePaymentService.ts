@@ -17,7 +17,7 @@ export interface NewSubscriptionRequest {
   readonly userId: string
   readonly plan: Pick<Plan, 'name' | 'priceDa'>
   readonly paymentMethod: PaymentMethod
-  readonly payerName: string
+  readonly payerName: string | null
   readonly paymentDate: string | null
   readonly baridiMobNumber: string | null
   readonly baridiMobAccountName: string | null
@@ -56,28 +56,44 @@ export class SupabasePaymentService {
     return `NUV-${Array.from({ length: 6 }, character).join('')}`
   }
 
-  /** Stores a request. One that had already arrived counts as sent. */
-  async submitSubscriptionRequest(request: NewSubscriptionRequest): Promise<void> {
+  /** Stores a request, and answers it as it is stored: one that had already arrived stays as it was. */
+  async submitSubscriptionRequest(request: NewSubscriptionRequest): Promise<SubscriptionRequest> {
     const reference = this.generatePaymentReference()
-    const { error } = await this.client.from('subscription_requests').insert({
-      id: request.id,
-      user_id: request.userId,
-      plan: request.plan.name,
-      plan_id: reference,
-      price_da: request.plan.priceDa,
-      payment_method: request.paymentMethod,
-      payment_screenshot_url: request.screenshotUrl,
-      payer_name: request.payerName,
-      payment_date: request.paymentDate,
-      baridimob_number: request.baridiMobNumber,
-      baridimob_account_name: request.baridiMobAccountName,
-      phone: request.baridiMobNumber,
-    })
-    if (error && !isDuplicate(error)) {
+    const { data, error } = await this.client
+      .from('subscription_requests')
+      .insert({
+        id: request.id,
+        user_id: request.userId,
+        plan: request.plan.name,
+        plan_id: reference,
+        price_da: request.plan.priceDa,
+        payment_method: request.paymentMethod,
+        payment_screenshot_url: request.screenshotUrl,
+        payer_name: request.payerName,
+        payment_date: request.paymentDate,
+        baridimob_number: request.baridiMobNumber,
+        baridimob_account_name: request.baridiMobAccountName,
+        phone: request.baridiMobNumber,
+      })
+      .select('*')
+      .single()
+    if (error && isDuplicate(error)) return this.readRequest(request.id)
+    if (error) {
       log(`SupabasePaymentService: Subscription request failed — ${errorText(error)}`)
       throw error
     }
     log(`SupabasePaymentService: Subscription request submitted for ${request.userId} — plan_id: ${reference}`)
+    return SubscriptionRequest.fromJson(data)
+  }
+
+  private async readRequest(id: string): Promise<SubscriptionRequest> {
+    const { data } = await this.client
+      .from('all_subscription_requests')
+      .select('*')
+      .eq('id', id)
+      .single()
+      .throwOnError()
+    return SubscriptionRequest.fromJson(data)
   }
 
   /** Cancels a request on which no admin has decided yet. */

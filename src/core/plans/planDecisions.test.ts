@@ -125,7 +125,7 @@ test('a backend without the function accepts step by step, and an undo gives bac
   })
 })
 
-test('a request that is sent again after a lost answer is there once', async () => {
+test('a request that is sent again after a lost answer is there once, as it was sent first', async () => {
   const owner = await world.person('كريم')
   let isLossy = true
   const store = openSession(
@@ -135,7 +135,7 @@ test('a request that is sent again after a lost answer is there once', async () 
       return answer
     }),
   )
-  const send = () =>
+  const send = (baridiMobNumber = '007999123456') =>
     store.get(planPaymentServiceCell).submitSubscriptionRequest({
       id: owner.id,
       userId: owner.id,
@@ -143,13 +143,13 @@ test('a request that is sent again after a lost answer is there once', async () 
       paymentMethod: 'baridimob',
       payerName: 'كريم بن علي',
       paymentDate: null,
-      baridiMobNumber: '007999123456',
+      baridiMobNumber,
       baridiMobAccountName: 'كريم',
       screenshotUrl: null,
     })
   await expect(send()).rejects.toThrow('Failed to fetch')
   isLossy = false
-  await send()
+  expect(await send('007111')).toMatchObject({ id: owner.id, baridiMobNumber: '007999123456', status: 'pending' })
   const requests = await store.get(planPaymentServiceCell).fetchSubscriptionRequestsForUser(owner.id)
   expect(requests).toMatchObject([
     { status: 'pending', priceDa: 1500, phone: '007999123456', reference: expect.stringMatching(/^NUV-[A-Z0-9]{6}$/) },

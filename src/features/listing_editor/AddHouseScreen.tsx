@@ -1,8 +1,9 @@
 import { useAtomValue, useSetAtom, useStore } from 'jotai'
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import PublishIcon from '~icons/ic/round-publish'
 import { showErrorSnackBar } from '../../app/messages/snackBars.ts'
 import { addHasDataCell } from '../../app/shell/shellCells.ts'
+import { useIsShown } from '../../app/useIsShown.ts'
 import { useKeptForm } from '../../app/widgets/fields/useKeptForm.ts'
 import type { House } from '../../core/houses/House.ts'
 import { knownOwnListingsCell } from '../../core/houses/OwnListingsController.ts'
@@ -114,18 +115,6 @@ export function AddHouseScreen() {
       {typeChosen && Step ? <Step draft={draft} change={change} /> : <TypeChooser onChoose={chooseType} />}
     </StepFrame>
   )
-}
-
-/** Whether the owner looks at this page, asked at any later time. */
-function useIsShown(): () => boolean {
-  const isShown = useRef(false)
-  useEffect(() => {
-    isShown.current = true
-    return () => {
-      isShown.current = false
-    }
-  }, [])
-  return () => isShown.current
 }
 
 /**

@@ -1,5 +1,5 @@
 import { useAtomValue, useStore } from 'jotai'
-import { useEffect } from 'react'
+import { useRef } from 'react'
 import BackIcon from '~icons/ic/round-arrow-forward-ios'
 import MembershipIcon from '~icons/ic/round-card-membership'
 import CelebrationIcon from '~icons/ic/round-celebration'
@@ -10,10 +10,12 @@ import { ExpectedPage } from '../../app/navigation/ExpectedPage.tsx'
 import { useClose } from '../../app/navigation/layerContext.ts'
 import { openPage } from '../../app/navigation/openPages.ts'
 import { GradientText } from '../../app/theme/GradientText.tsx'
+import { useComingIntoView } from '../../app/useComingIntoView.ts'
 import { BottomSheet } from '../../app/widgets/BottomSheet.tsx'
 import { ProgressRing } from '../../app/widgets/ProgressRing.tsx'
 import { SectionNotRead } from '../../app/widgets/SectionNotRead.tsx'
 import { mySubscriptionRequestsCell } from '../../core/listings/mySubscriptionRequestsCell.ts'
+import { authControllerCell, currentUserIdCell } from '../../core/people/AuthController.ts'
 import type { Plan } from '../../core/plans/Plan.ts'
 import { knownPlansCell, planControllerCell, planStateCell, renterPlansCell } from '../../core/plans/PlanController.ts'
 import { freePlanIn } from '../../core/plans/resolvePlanByName.ts'
@@ -87,14 +89,27 @@ function PlanCards() {
   useAtomValue(mySubscriptionRequestsCell)
   const { currentPlan } = state
   const running = runningPlan(state)
-  useEffect(() => void controller.loadRenterPlansFromDB(), [controller])
+  // An admin may have given him a plan by hand, of which nothing tells the app.
+  const isAccountRead = useRef(false)
+  useComingIntoView(() => {
+    void controller.loadRenterPlansFromDB()
+    isAccountRead.current = false
+    void store
+      .get(authControllerCell)
+      .reloadUser(store.get(currentUserIdCell))
+      .then((user) => {
+        isAccountRead.current = user !== undefined
+      })
+  })
 
   function subscribe(plan: Plan): void {
     close()
     const requests = store.get(mySubscriptionRequestsCell).value ?? []
-    const refusal = runningPlan(store.get(planStateCell)) ? undefined : refusalOfRequest(requests)
+    // Who taps before his account is there isn't refused on a guess: the payment page asks again.
+    const mayBeRefused = isAccountRead.current && !runningPlan(store.get(planStateCell))
+    const refusal = mayBeRefused ? refusalOfRequest(requests) : undefined
     if (refusal) showErrorSnackBar(refusal)
-    else void openPage('renterPayment', { plan, id: crypto.randomUUID() })
+    else void openPage('renterPayment', { plan })
   }
 
   return (

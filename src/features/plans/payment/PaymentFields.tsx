@@ -45,7 +45,7 @@ function TextField({ field: { label, icon, hint, kind }, value, onChange }: Fiel
   const id = useId()
   return (
     <div className={styles.field}>
-      <Label icon={icon} htmlFor={id} text={label} />
+      <Label icon={icon} htmlFor={id} text={`${label} *`} />
       <input
         id={id}
         placeholder={hint}
@@ -67,7 +67,7 @@ function DateField({ field: { label, icon, hint }, value, onChange }: FieldProps
   const [unfinished, setUnfinished] = useState<string>()
   return (
     <div className={styles.field}>
-      <Label icon={icon} htmlFor={id} text={label} />
+      <Label icon={icon} htmlFor={id} text={`${label} *`} />
       <div className={styles.date} data-chosen={value !== ''}>
         <CalendarIcon width={18} height={18} />
         <span>{value ? <bdi>{value}</bdi> : hint}</span>

@@ -1,9 +1,15 @@
 import type { PaymentMethod } from '../../../core/plans/SubscriptionRequest.ts'
 import { AppError } from '../../../core/tools/AppError.ts'
+import { plainDigits } from '../../../core/tools/readNumbers.ts'
 import { type PaymentFieldName, transferMethods } from './transferMethods.ts'
 
-/** What the payer tells of a transfer. Each method reads only its own fields; the others keep what they hold. */
+/**
+ * What the payer tells of a transfer. Each method reads only its own fields; the others keep what they hold. It waits for
+ * him until the request is stored: he has paid.
+ */
 export interface PaymentForm extends Readonly<Record<PaymentFieldName, string>> {
+  /** Of the request, from the first try on: one whose answer was lost may have arrived. */
+  readonly id: string
   readonly method: PaymentMethod
   readonly screenshot: Blob | undefined
   /** Where the screenshot lies since an earlier try. */
@@ -11,6 +17,7 @@ export interface PaymentForm extends Readonly<Record<PaymentFieldName, string>> 
 }
 
 export const emptyPaymentForm: PaymentForm = {
+  id: '',
   method: 'ccp',
   payerName: '',
   paymentDate: '',
@@ -25,4 +32,19 @@ export function checkPaymentForm(form: PaymentForm): void {
   const { fields, screenshot } = transferMethods[form.method]
   for (const { name, missing } of fields) if (!form[name].trim()) throw new AppError(missing)
   if (screenshot.missing && !form.screenshot) throw new AppError(screenshot.missing)
+}
+
+/** The fields as they are sent. What this way to pay doesn't ask for stays untold. */
+export function toldFields(form: PaymentForm): Readonly<Record<PaymentFieldName, string | null>> {
+  const told = (name: PaymentFieldName) => {
+    const field = transferMethods[form.method].fields.find((asked) => asked.name === name)
+    const typed = form[name].trim()
+    return field ? (field.kind === 'number' ? plainDigits(typed) : typed) : null
+  }
+  return {
+    payerName: told('payerName'),
+    paymentDate: told('paymentDate'),
+    baridiMobNumber: told('baridiMobNumber'),
+    baridiMobAccountName: told('baridiMobAccountName'),
+  }
 }

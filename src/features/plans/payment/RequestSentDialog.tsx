@@ -2,15 +2,20 @@ import OkIcon from '~icons/ic/round-check'
 import SentIcon from '~icons/ic/round-hourglass-top'
 import { openDialog } from '../../../app/navigation/openSheet.ts'
 import { GradientIcon } from '../../../app/theme/GradientIcon.tsx'
+import look from '../../../app/theme/look.module.css'
 import { PrimaryActionButton } from '../../../app/widgets/buttons/PrimaryActionButton.tsx'
 import { DialogCard } from '../../../app/widgets/cards/DialogCard.tsx'
 import type { Plan } from '../../../core/plans/Plan.ts'
 import { planArabicName } from '../planLook.ts'
 import styles from './RequestSentDialog.module.css'
+import type { StoredFact } from './storedOtherwise.ts'
 
-/** Tells the owner that the admins have his request; done when he has read it. */
-export const tellRequestSent = (plan: Plan): Promise<unknown> =>
-  openDialog(
+/**
+ * Tells the owner that the admins have his request, and what stands in it otherwise than on his page. Answers, when he
+ * has read it, whether he wants to correct that.
+ */
+export async function tellRequestSent(plan: Plan, differences: readonly StoredFact[]): Promise<boolean> {
+  const answer = openDialog<boolean>(
     (close) => (
       <DialogCard>
         <div className={styles.dialog}>
@@ -19,9 +24,34 @@ export const tellRequestSent = (plan: Plan): Promise<unknown> =>
           </span>
           <h2>تم إرسال طلب الاشتراك</h2>
           <p>طلبك لخطة {planArabicName(plan.name)} قيد الانتظار. سيتم تفعيل الخطة بعد موافقة الإدارة.</p>
-          <PrimaryActionButton label="حسناً" icon={OkIcon} onTap={() => close()} />
+          {differences.length > 0 && <Differences facts={differences} />}
+          <PrimaryActionButton label="حسناً" icon={OkIcon} onTap={() => close(false)} />
+          {differences.length > 0 && (
+            <button type="button" className={look.textButton} onClick={() => close(true)}>
+              فتح حالة الاشتراك
+            </button>
+          )}
         </div>
       </DialogCard>
     ),
     { closesOutside: false },
   )
+  return (await answer) ?? false
+}
+
+const Differences = ({ facts }: { facts: readonly StoredFact[] }) => (
+  <section className={styles.differences}>
+    <strong>وصل الطلب ببيانات تختلف عمّا في الصفحة:</strong>
+    <dl>
+      {facts.map(({ label, value }) => (
+        <div key={label}>
+          <dt>{label}</dt>
+          <dd>
+            <bdi>{value}</bdi>
+          </dd>
+        </div>
+      ))}
+    </dl>
+    لتصحيحه، افتح حالة الاشتراك وألغِ الطلب، ثم ارجع إلى صفحة الدفع وأرسله من جديد.
+  </section>
+)

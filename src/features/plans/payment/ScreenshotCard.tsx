@@ -1,9 +1,10 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useState } from 'react'
 import AddPhotoIcon from '~icons/ic/round-add-a-photo'
 import ChosenIcon from '~icons/ic/round-check-circle'
 import RemoveIcon from '~icons/ic/round-close'
 import { showErrorSnackBar } from '../../../app/messages/snackBars.ts'
-import { pickPicture } from '../../../app/widgets/pictures/pickPicture.ts'
+import { ProgressRing } from '../../../app/widgets/ProgressRing.tsx'
+import { pickPicture, useIsMakingPicture } from '../../../app/widgets/pictures/pickPicture.ts'
 import { errorText } from '../../../core/tools/attempt.ts'
 import { log } from '../../../core/tools/log.ts'
 import styles from './ScreenshotCard.module.css'
@@ -16,26 +17,30 @@ interface ScreenshotCardProps {
 
 /** The picture that proves the transfer. A tap picks it, or another one in its place. */
 export function ScreenshotCard({ screenshot, isNeeded, onChange }: ScreenshotCardProps) {
-  const isPicking = useRef(false)
+  const isMaking = useIsMakingPicture()
 
   async function pickScreenshot(): Promise<void> {
-    if (isPicking.current) return
-    isPicking.current = true
     try {
       const picture = await pickPicture({ longestSide: 1920, quality: 0.85 })
       if (picture) onChange(picture)
     } catch (error) {
       log(`Image picker error: ${errorText(error)}`)
       showErrorSnackBar('تعذّر فتح الصورة')
-    } finally {
-      isPicking.current = false
     }
   }
 
   return (
-    <div className={styles.card} data-chosen={screenshot !== undefined}>
+    <div className={styles.card} data-chosen={screenshot !== undefined && !isMaking}>
       <button type="button" className={styles.pick} onClick={() => void pickScreenshot()}>
-        {screenshot ? (
+        {isMaking ? (
+          <>
+            <span className={styles.camera}>
+              <ProgressRing size={22} />
+            </span>
+            <strong>جارِ تجهيز الصورة...</strong>
+            <span className={styles.optional}>يرجى الانتظار</span>
+          </>
+        ) : screenshot ? (
           <>
             <Picture file={screenshot} />
             <span className={styles.chosen}>
@@ -55,7 +60,7 @@ export function ScreenshotCard({ screenshot, isNeeded, onChange }: ScreenshotCar
           </>
         )}
       </button>
-      {screenshot && (
+      {screenshot && !isMaking && (
         <button type="button" className={styles.remove} aria-label="إزالة الصورة" onClick={() => onChange(undefined)}>
           <RemoveIcon width={16} height={16} />
         </button>

@@ -1,59 +1,65 @@
-import { failureAfter } from '../../../core/backend/failureText.ts'
 import type { Store } from '../../../core/backend/session.ts'
 import { currentUserIdCell } from '../../../core/people/AuthController.ts'
 import { paymentServiceCell } from '../../../core/pictures/PaymentService.ts'
 import type { Plan } from '../../../core/plans/Plan.ts'
+import type { SubscriptionRequest } from '../../../core/plans/SubscriptionRequest.ts'
 import { planPaymentServiceCell } from '../../../core/plans/SupabasePaymentService.ts'
 import { AppError } from '../../../core/tools/AppError.ts'
 import { errorText } from '../../../core/tools/attempt.ts'
 import { log } from '../../../core/tools/log.ts'
-import { plainDigits } from '../../../core/tools/readNumbers.ts'
-import type { PaymentForm } from './PaymentForm.ts'
-import { type PaymentFieldName, transferMethods } from './transferMethods.ts'
+import { checkPaymentForm, type PaymentForm, toldFields } from './PaymentForm.ts'
+import { transferMethods } from './transferMethods.ts'
 
-interface Payment {
-  /** Of the request: a try whose answer was lost may have arrived. */
-  readonly id: string
+export interface Payment {
   readonly plan: Plan
-  readonly form: PaymentForm
-  /** Told where the screenshot lies, so that the next try need not upload it again. */
-  readonly onUploaded: (screenshotUrl: string) => void
+  readonly latest: () => PaymentForm
+  readonly change: (fields: Partial<PaymentForm>) => void
 }
 
-/** Sends the owner's request to the admins. Answers whether his screenshot came along, if he chose one. */
-export async function sendPayment(store: Store, { id, plan, form, onUploaded }: Payment): Promise<boolean> {
+/**
+ * Sends the owner's request to the admins, as the form tells it at this moment. Answers what is stored: an earlier try
+ * may have arrived, and said something else.
+ */
+export async function sendPayment(store: Store, payment: Payment): Promise<SubscriptionRequest> {
+  const form = payment.latest()
+  checkPaymentForm(form)
   const userId = store.get(currentUserIdCell)
-  const { fields, screenshot } = transferMethods[form.method]
-  const told = (name: PaymentFieldName) => (fields.some((field) => field.name === name) ? form[name].trim() : null)
-  const baridiMobNumber = told('baridiMobNumber')
+  const screenshotUrl = form.screenshotUrl ?? (form.screenshot && (await upload(store, payment, form)))
 
-  async function upload(picture: Blob): Promise<string | undefined> {
-    try {
-      const address = await store.get(paymentServiceCell).uploadPaymentScreenshot(picture, userId)
-      log(`RenterPaymentScreen: Screenshot uploaded: ${address}`)
-      onUploaded(address)
-      return address
-    } catch (error) {
-      log(`RenterPaymentScreen: Screenshot upload failed: ${errorText(error)}`)
-      if (screenshot.missing) throw new AppError('فشل رفع لقطة الشاشة — يرجى المحاولة مرة أخرى')
-      return undefined
-    }
+  const submit = (id: string) => {
+    payment.change({ id })
+    return store.get(planPaymentServiceCell).submitSubscriptionRequest({
+      id,
+      userId,
+      plan: payment.plan,
+      paymentMethod: form.method,
+      ...toldFields(form),
+      screenshotUrl: screenshotUrl ?? null,
+    })
   }
-
-  const screenshotUrl = form.screenshotUrl ?? (form.screenshot && (await upload(form.screenshot)))
-  await store.get(planPaymentServiceCell).submitSubscriptionRequest({
-    id,
-    userId,
-    plan,
-    paymentMethod: form.method,
-    payerName: form.payerName.trim(),
-    paymentDate: told('paymentDate'),
-    baridiMobNumber: baridiMobNumber && plainDigits(baridiMobNumber),
-    baridiMobAccountName: told('baridiMobAccountName'),
-    screenshotUrl: screenshotUrl ?? null,
-  })
-  return !form.screenshot || !!screenshotUrl
+  const stored = await submit(form.id || crypto.randomUUID())
+  // An earlier try that was cancelled or rejected meanwhile is over: this one is another request.
+  return isOver(stored) ? submit(crypto.randomUUID()) : stored
 }
 
-/** What a failed try tells the owner. */
-export const sendingFailure = (error: unknown): string => failureAfter('فشل إرسال طلب الدفع: ', error)
+export const isOver = ({ status }: SubscriptionRequest): boolean => status === 'cancelled' || status === 'rejected'
+
+async function upload(store: Store, { latest, change }: Payment, form: PaymentForm): Promise<string | undefined> {
+  const { method, screenshot } = form
+  if (!screenshot) return undefined
+  try {
+    const address = await store
+      .get(paymentServiceCell)
+      .uploadPaymentScreenshot(screenshot, store.get(currentUserIdCell))
+    log(`RenterPaymentScreen: Screenshot uploaded: ${address}`)
+    // The next try need not upload it again. Another window may have picked another picture meanwhile.
+    if (latest().screenshot === screenshot) change({ screenshotUrl: address })
+    return address
+  } catch (error) {
+    log(`RenterPaymentScreen: Screenshot upload failed: ${errorText(error)}`)
+    if (transferMethods[method].screenshot.missing) {
+      throw new AppError('فشل رفع لقطة الشاشة — يرجى المحاولة مرة أخرى')
+    }
+    return undefined
+  }
+}

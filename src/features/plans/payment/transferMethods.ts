@@ -43,7 +43,7 @@ interface TransferMethod {
 
 const payerName = (hint: string): PaymentField => ({
   name: 'payerName',
-  label: 'الاسم الكامل *',
+  label: 'الاسم الكامل',
   icon: PersonIcon,
   hint,
   missing: 'يرجى إدخال الاسم الكامل',
@@ -67,7 +67,7 @@ export const transferMethods: Readonly<Record<PaymentMethod, TransferMethod>> = 
       payerName('أدخل اسمك الكامل كما يظهر في حساب CCP'),
       {
         name: 'paymentDate',
-        label: 'تاريخ الدفع *',
+        label: 'تاريخ الدفع',
         icon: CalendarIcon,
         hint: 'اختر تاريخ الدفع',
         missing: 'يرجى اختيار تاريخ الدفع',
@@ -92,7 +92,7 @@ export const transferMethods: Readonly<Record<PaymentMethod, TransferMethod>> = 
       payerName('أدخل اسمك الكامل'),
       {
         name: 'baridiMobNumber',
-        label: 'رقم بريدي موب *',
+        label: 'رقم بريدي موب',
         icon: PhoneIcon,
         hint: 'مثال: 007999123456',
         missing: 'يرجى إدخال رقم بريدي موب',
@@ -100,7 +100,7 @@ export const transferMethods: Readonly<Record<PaymentMethod, TransferMethod>> = 
       },
       {
         name: 'baridiMobAccountName',
-        label: 'اسم الحساب *',
+        label: 'اسم الحساب',
         icon: AccountIcon,
         hint: 'اسم حساب بريدي موب',
         missing: 'يرجى إدخال اسم الحساب',

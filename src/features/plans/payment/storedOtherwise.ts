@@ -1,0 +1,35 @@
+import type { Plan } from '../../../core/plans/Plan.ts'
+import type { SubscriptionRequest } from '../../../core/plans/SubscriptionRequest.ts'
+import { type PaymentForm, toldFields } from './PaymentForm.ts'
+import { methodOfRequest } from './transferMethods.ts'
+
+/** Something that stands in a stored request. */
+export interface StoredFact {
+  readonly label: string
+  readonly value: string
+}
+
+/**
+ * What a stored request says otherwise than the payment page. The payer may have corrected the page after a try whose
+ * answer was lost, or his screenshot did not get through.
+ */
+export function storedOtherwise(request: SubscriptionRequest, form: PaymentForm, { priceDa }: Plan): StoredFact[] {
+  const told = toldFields(form)
+  const method = methodOfRequest(request.paymentMethod)
+  // A picture that has no address yet was never sent.
+  const screenshotUrl = form.screenshot ? form.screenshotUrl : ''
+  return [
+    request.priceDa !== priceDa && { label: 'المبلغ', value: `${request.priceDa} د.ج` },
+    request.paymentMethod !== form.method && {
+      label: 'طريقة الدفع',
+      value: method?.title ?? request.paymentMethod,
+    },
+    ...(method?.fields ?? []).map(
+      ({ name, label }) => request[name] !== (told[name] ?? '') && { label, value: request[name] },
+    ),
+    request.screenshotUrl !== screenshotUrl && {
+      label: 'لقطة الشاشة',
+      value: request.screenshotUrl ? 'الصورة الأولى' : 'غير مرفقة',
+    },
+  ].filter((fact) => fact !== false)
+}
