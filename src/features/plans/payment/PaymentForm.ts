@@ -4,8 +4,8 @@ import { plainDigits } from '../../../core/tools/readNumbers.ts'
 import { type PaymentFieldName, transferMethods } from './transferMethods.ts'
 
 /**
- * What the payer tells of a transfer. Each method reads only its own fields; the others keep what they hold. It waits for
- * him until the request is stored: he has paid.
+ * What the payer tells of a transfer. Each method reads only its own fields; the others keep what they hold. From the
+ * first try to send it on it waits for him until the request is stored: he has paid.
  */
 export interface PaymentForm extends Readonly<Record<PaymentFieldName, string>> {
   /** Of the request, from the first try on: one whose answer was lost may have arrived. */

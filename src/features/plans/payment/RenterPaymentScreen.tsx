@@ -9,6 +9,7 @@ import { useClose } from '../../../app/navigation/layerContext.ts'
 import type { PageParameters } from '../../../app/navigation/PageTable.ts'
 import { useComingIntoView } from '../../../app/useComingIntoView.ts'
 import { useIsShown } from '../../../app/useIsShown.ts'
+import { useLeaving } from '../../../app/useLeaving.ts'
 import { PrimaryActionButton } from '../../../app/widgets/buttons/PrimaryActionButton.tsx'
 import { useKeptForm } from '../../../app/widgets/fields/useKeptForm.ts'
 import { PageFrame } from '../../../app/widgets/PageFrame.tsx'
@@ -55,6 +56,10 @@ export function RenterPaymentScreen({ plan: chosenPlan }: PageParameters['renter
   const { screenshot } = transferMethods[method]
   const isScreenshotNeeded = screenshot.missing !== undefined
   useClosingWithForm(id)
+  // An old date or screenshot must not stand there the next time. Who has begun to send it has paid: then it waits.
+  useLeaving(() => {
+    if (!latest().id) forget()
+  })
 
   // The money goes to the number that is shown, and an admin may have given him a plan that he would lose.
   useComingIntoView(() => {
