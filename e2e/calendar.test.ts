@@ -5,6 +5,8 @@ import { barriers } from './barriers.ts'
 import { hardToHit } from './hardToHit.ts'
 import { openApp } from './openApp.ts'
 import { appOf, bookTonight, newAccount, offerHouses, signInAs } from './signInAs.ts'
+import { tapCalmly } from './tapCalmly.ts'
+import { ticketFor } from './ticketFor.ts'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 
@@ -94,4 +96,28 @@ test('a guest who arrives while the owner’s bookings cannot be read is in the 
     .first()
     .tap()
   await owner.getByText('الحالة: تم تأكيد الوصول').waitFor()
+})
+
+test('an owner who lands in another country in the middle of it blocks the days that he sees', async () => {
+  const owner = await openApp({ signsIn: true, travels: true })
+  const flyTo = await ticketFor(owner)
+  await flyTo('Asia/Riyadh')
+  const account = await offerHouses(owner, [{ title: 'شقة المسافر', price: 8500 }])
+  await signInAs(owner, account, { mode: 'renter' })
+  await openCalendar(owner)
+  await button(owner, 'الشهر التالي').tap()
+  await owner.getByRole('button', { name: /^1 .*، متاح$/ }).tap()
+
+  await flyTo('Africa/Algiers')
+  await tapCalmly(owner.getByRole('button', { name: 'إلى (النهاية)' }))
+  const lastDay = owner.getByRole('dialog').getByRole('button', { name: /^3 / })
+  await atRest(owner, async () => (await lastDay.boundingBox())?.y ?? 0)
+  await lastDay.tap()
+  await tapCalmly(owner.getByRole('button', { name: 'تأكيد: 3/' }))
+  await tapCalmly(button(owner, 'تحديد النطاق'))
+  await owner.getByText('تم تحديد من 1 إلى 3').waitFor()
+  const { app } = await appOf(owner, account)
+  const { data: block } = await app.from('calendar_blocks').select('check_in, check_out').single().throwOnError()
+  expect([block.check_in.slice(-2), block.check_out.slice(-2)]).toEqual(['01', '03'])
+  await owner.getByText('(1–3', { exact: false }).waitFor()
 })

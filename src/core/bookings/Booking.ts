@@ -1,5 +1,5 @@
 import { type Row, text, textOrNone, whole } from '../backend/row.ts'
-import { addDays, dayText, startOfDay } from '../tools/days.ts'
+import { addDays, dayText, noonOf, startOfDay } from '../tools/days.ts'
 import { parseDateTimeValue } from '../tools/values.ts'
 import { BookingStatus } from './BookingStatus.ts'
 
@@ -56,8 +56,8 @@ export const Booking = {
       guestName: text(row.guest_name),
       ownerId: text(row.owner_id),
       ownerName: text(row.owner_name),
-      checkIn: parseDateTimeValue(row.check_in) ?? new Date(),
-      checkOut: parseDateTimeValue(row.check_out) ?? new Date(),
+      checkIn: noonOf(parseDateTimeValue(row.check_in) ?? new Date()),
+      checkOut: noonOf(parseDateTimeValue(row.check_out) ?? new Date()),
       createdAt: parseDateTimeValue(row.created_at) ?? new Date(),
       guestCount: whole(row.guest_count, 1),
       totalPrice: whole(row.total_price),

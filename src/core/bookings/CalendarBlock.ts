@@ -1,5 +1,5 @@
 import { type Row, text } from '../backend/row.ts'
-import { dayText } from '../tools/days.ts'
+import { dayText, noonOf } from '../tools/days.ts'
 import { parseDateTimeValue } from '../tools/values.ts'
 
 /** Days that an owner has blocked: to keep them free, or for a guest from outside the app. */
@@ -22,8 +22,8 @@ export const CalendarBlock = {
     id: text(row.id),
     houseId: text(row.house_id),
     renterId: text(row.renter_id),
-    checkIn: parseDateTimeValue(row.check_in) ?? new Date(),
-    checkOut: parseDateTimeValue(row.check_out) ?? new Date(),
+    checkIn: noonOf(parseDateTimeValue(row.check_in) ?? new Date()),
+    checkOut: noonOf(parseDateTimeValue(row.check_out) ?? new Date()),
     label: text(row.label),
     reason: text(row.reason),
     phone: text(row.phone),

@@ -2,8 +2,8 @@ import { nightsBetween, readDay } from '../tools/days.ts'
 import { Booking, type Stay } from './Booking.ts'
 
 /**
- * The days of a stay as texts, "2026-03-10", for what is kept or has to wait: a date is another day once the phone has
- * changed its time zone.
+ * The days of a stay as texts, "2026-03-10", for what is kept or has to wait: a midnight lies in another day once the
+ * phone has changed its time zone.
  */
 export interface StayDays {
   readonly checkIn: string

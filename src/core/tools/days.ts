@@ -5,6 +5,9 @@ export function startOfDay(date: Date): Date {
   return new Date(date.getFullYear(), date.getMonth(), date.getDate())
 }
 
+/** The noon of a date's day. It stays in that day when the phone changes its time zone, as a midnight doesn't. */
+export const noonOf = (date: Date): Date => new Date(date.getFullYear(), date.getMonth(), date.getDate(), 12)
+
 /** The date so many calendar days later, even if a day in between has 23 or 25 hours. */
 export function addDays(date: Date, days: number): Date {
   return new Date(date.getFullYear(), date.getMonth(), date.getDate() + days)

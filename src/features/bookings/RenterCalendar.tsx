@@ -13,6 +13,7 @@ import { Dropdown } from '../../app/widgets/selectors/Dropdown.tsx'
 import { todayCell } from '../../core/device/todayCell.ts'
 import { knownOwnListingsCell } from '../../core/houses/OwnListingsController.ts'
 import { ownerListingsCell } from '../../core/houses/ownerListingsCell.ts'
+import { noonOf } from '../../core/tools/days.ts'
 import { ColorGuide } from './calendar/ColorGuide.tsx'
 import { openDayDetails } from './calendar/DayDetailsSheet.tsx'
 import { assignGroupColors, type GroupColors } from './calendar/groupColors.ts'
@@ -30,7 +31,8 @@ const weekends = [0, 5]
 /** An owner's months at a glance: who comes when, and which days he keeps for himself. */
 export function RenterCalendar() {
   const today = useAtomValue(todayCell)
-  const [month, setMonth] = useState(today)
+  const [month, setMonth] = useState(() => noonOf(today))
+  const turnTo = (shown: Date) => setMonth(noonOf(shown))
   const [houseId, setHouseId] = useState<string>()
   const houses = useAtomValue(ownerListingsCell).filter(({ listingType }) => listingType === 'rent')
   const areHousesKnown = useAtomValue(knownOwnListingsCell).reading === 'done'
@@ -80,7 +82,7 @@ export function RenterCalendar() {
         holder={state?.name}
         isPast={day < today}
         isToday={day.getTime() === today.getTime()}
-        onTap={() => openDay(day)}
+        onTap={() => openDay(noonOf(day))}
       />
     )
   }
@@ -101,8 +103,8 @@ export function RenterCalendar() {
         ) : (
           <>
             <section className={styles.card}>
-              <YearBar month={month} onChange={setMonth} />
-              <MonthBar month={month} onChange={setMonth} />
+              <YearBar month={month} onChange={turnTo} />
+              <MonthBar month={month} onChange={turnTo} />
               <div className={styles.legend} dir="ltr">
                 <CalendarLegendItem color="var(--success)" label="متاح" />
                 <CalendarLegendItem color="var(--warning)" label="محجوز" />
