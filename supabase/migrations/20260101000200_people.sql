@@ -208,7 +208,9 @@ begin
     'تم إلغاء الحجز',
     format(
       'تم إلغاء حجز %s من %s إلى %s لأن الطرف الآخر حذف حسابه.',
-      house_title, to_char(check_in, 'FMDD/FMMM/YYYY'), to_char(check_out, 'FMDD/FMMM/YYYY')
+      house_title,
+      to_char(check_in, 'FMDD/FMMM/YYYY'),
+      to_char(greatest(check_out, check_in + 1), 'FMDD/FMMM/YYYY')
     )
   from public.bookings
   where (guest_id = old.id or owner_id = old.id) and status = any (private.open_statuses());

@@ -128,7 +128,7 @@ test('whoever deletes his account tells those who wait, and leaves finished stay
   const [guest, owner] = [await world.person('ضيف'), await world.person('مالك')]
   const houseId = await world.house(owner)
   const waiting = await world.booking(guest, owner, houseId, {
-    ...{ house_title: 'بيت البحر', phone: '0550', check_in: '2030-12-31', check_out: '2031-01-02' },
+    ...{ house_title: 'بيت البحر', phone: '0550', check_in: '2030-12-31', check_out: '2030-12-31' },
   })
   const finished = await world.booking(guest, owner, houseId, { status: 'completed' })
   await world.put('house_ratings', { house_id: houseId, guest_id: guest.id, rating: 5 })
@@ -136,7 +136,7 @@ test('whoever deletes his account tells those who wait, and leaves finished stay
   expect((await guest.app.rpc('delete_own_account')).error).toBeNull()
   expect(await world.row('app_users', guest.id)).toBeUndefined()
   const told = await owner.app.from('notifications').select('title, body')
-  const body = 'تم إلغاء حجز بيت البحر من 31/12/2030 إلى 2/1/2031 لأن الطرف الآخر حذف حسابه.'
+  const body = 'تم إلغاء حجز بيت البحر من 31/12/2030 إلى 1/1/2031 لأن الطرف الآخر حذف حسابه.'
   expect(told.data).toEqual([{ title: 'تم إلغاء الحجز', body }])
   expect(await world.row('past_bookings', waiting)).toMatchObject({ status: 'cancelled', guest_name: '', phone: null })
   expect(await world.row('past_bookings', finished)).toMatchObject({ status: 'completed', owner_name: 'مالك' })

@@ -3,7 +3,7 @@ import CloseIcon from '~icons/ic/round-close'
 import RangeIcon from '~icons/ic/round-date-range'
 import { readDay } from '../../core/tools/days.ts'
 import { nightsText } from '../widgets/stay/nightsText.ts'
-import { nightsOf, type Selection } from './chooseDay.ts'
+import { departureOf, nightsOf, type Selection } from './chooseDay.ts'
 import styles from './SelectionBanner.module.css'
 
 const dayAndMonth = (day: string) => {
@@ -20,17 +20,18 @@ interface SelectionBannerProps {
 
 /** Shows the chosen days, and how many nights they make. */
 export function SelectionBanner({ selection, onClear, hint }: SelectionBannerProps) {
-  const { checkIn, checkOut } = selection
+  const { checkIn } = selection
+  const departure = departureOf(selection)
   if (!checkIn) return null
   return (
     <div className={styles.banner} role="status">
       <RangeIcon width={18} height={18} />
       <p>
-        {checkOut ? (
+        {departure ? (
           <>
             <bdi>{dayAndMonth(checkIn)}</bdi> ←{' '}
             <bdi>
-              {dayAndMonth(checkOut)}/{readDay(checkOut).getFullYear()}
+              {dayAndMonth(departure)}/{readDay(departure).getFullYear()}
             </bdi>{' '}
             · {nightsText(nightsOf(selection))}
           </>

@@ -1,3 +1,4 @@
+import { Booking } from '../../core/bookings/Booking.ts'
 import { StayDays } from '../../core/bookings/StayDays.ts'
 import { addDays, dayText, readDay } from '../../core/tools/days.ts'
 
@@ -7,6 +8,10 @@ export type Selection = Partial<StayDays>
 /** None until both days are chosen. */
 export const nightsOf = ({ checkIn, checkOut }: Selection): number =>
   checkIn && checkOut ? StayDays.nights({ checkIn, checkOut }) : 0
+
+/** The day on which the guest leaves: the next one if he has tapped one day twice. None until both days are chosen. */
+export const departureOf = ({ checkIn, checkOut }: Selection): string | undefined =>
+  checkIn && checkOut && dayText(Booking.endOf(StayDays.read({ checkIn, checkOut })))
 
 /** The selection after a tap on a day; `undefined` when the stay would include taken days. */
 export function chooseDay(

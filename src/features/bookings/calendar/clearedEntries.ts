@@ -1,4 +1,5 @@
 import { stayDates } from '../../../app/widgets/stay/stayDates.ts'
+import { Booking } from '../../../core/bookings/Booking.ts'
 import { blockName, type DayState } from './monthDays.ts'
 
 interface ClearedEntry {
@@ -16,7 +17,7 @@ export function clearedEntries(
   { booking, blocks, cleared }: DayState,
   titleOf: (houseId: string) => string | undefined,
 ): ClearedEntry[] {
-  const guests = cleared.map((stay) => ({ ...stay, name: stay.guestName }))
+  const guests = cleared.map((stay) => ({ ...stay, checkOut: Booking.endOf(stay), name: stay.guestName }))
   const closed = blocks.map((block) => ({ ...block, name: blockName(block), houseTitle: '' }))
   const all = [...guests, ...closed]
   if (all.every(({ id }) => id === booking?.id)) return []

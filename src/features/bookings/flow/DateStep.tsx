@@ -1,4 +1,4 @@
-import { chooseDay, type Selection } from '../../../app/houses/chooseDay.ts'
+import { chooseDay, departureOf, type Selection } from '../../../app/houses/chooseDay.ts'
 import { StayCalendar } from '../../../app/houses/StayCalendar.tsx'
 import type { HouseDays } from '../../../app/houses/useHouseDays.ts'
 import { showErrorSnackBar } from '../../../app/messages/snackBars.ts'
@@ -21,6 +21,7 @@ export const overTakenDays = 'هذا النطاق يتضمن أياماً محج
 /** The guest picks the days of arrival and departure, and sees what they cost. */
 export function DateStep({ selection, days, price, currency, onChoose }: DateStepProps) {
   const { checkIn, checkOut } = selection
+  const departure = departureOf(selection)
   const { nights, totalPrice, pricePerNight } = price
   const tap = (day: Date) => {
     const chosen = chooseDay(selection, day, days.isTaken)
@@ -38,8 +39,8 @@ export function DateStep({ selection, days, price, currency, onChoose }: DateSte
         />
         <DateTile
           label="تسجيل المغادرة"
-          value={checkOut ? fullDate(checkOut) : 'اختر تاريخاً'}
-          isFilled={!!checkOut}
+          value={departure ? fullDate(departure) : 'اختر تاريخاً'}
+          isFilled={!!departure}
           isAwaiting={!!checkIn && !checkOut}
         />
       </div>

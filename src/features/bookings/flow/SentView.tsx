@@ -19,7 +19,7 @@ import { openPage } from '../../../app/navigation/openPages.ts'
 import look from '../../../app/theme/look.module.css'
 import { TintedActionTile } from '../../../app/widgets/buttons/TintedActionTile.tsx'
 import { AccentCard } from '../../../app/widgets/cards/AccentCard.tsx'
-import type { Booking } from '../../../core/bookings/Booking.ts'
+import { Booking } from '../../../core/bookings/Booking.ts'
 import { bookingsCell } from '../../../core/bookings/BookingController.ts'
 import { BookingStatus } from '../../../core/bookings/BookingStatus.ts'
 import { bookingByIdCell } from '../../../core/bookings/bookingByIdCell.ts'
@@ -80,7 +80,7 @@ const answers: Readonly<Record<BookingStatus, Answer>> = {
 export function SentView({ booking: sent, house }: SentRequest) {
   const store = useStore()
   const booking = useAtomValue(bookingByIdCell(sent.id)) ?? sent
-  const { id, checkIn, checkOut, guestCount, guestType, country, totalPrice, ownerId, status } = booking
+  const { id, checkIn, guestCount, guestType, country, totalPrice, ownerId, status } = booking
   const { icon: AnswerIcon, color, title, text } = answers[status]
   const close = useClose()
   const ownerName = useAtomValue(userByIdCell(ownerId))?.name || booking.ownerName
@@ -121,7 +121,7 @@ export function SentView({ booking: sent, house }: SentRequest) {
             {fullDate(dayText(checkIn))}
           </FactRow>
           <FactRow icon={DepartureIcon} label="تسجيل المغادرة" color="var(--success)">
-            {fullDate(dayText(checkOut))}
+            {fullDate(dayText(Booking.endOf(booking)))}
           </FactRow>
           <FactRow icon={PeopleIcon} label="العملاء" color="var(--text-secondary)">
             {guestCount}

@@ -2,6 +2,7 @@ import ArrowIcon from '~icons/ic/round-arrow-left'
 import InfoIcon from '~icons/ic/round-info'
 import SummaryIcon from '~icons/ic/round-receipt-long'
 import NoteIcon from '~icons/ic/round-sticky-note-2'
+import { departureOf } from '../../../app/houses/chooseDay.ts'
 import look from '../../../app/theme/look.module.css'
 import { AccentCard } from '../../../app/widgets/cards/AccentCard.tsx'
 import type { StayPrice } from '../../../core/bookings/stayPrice.ts'
@@ -19,11 +20,12 @@ interface SummaryStepProps {
 
 /** All that will be sent, to be checked once more. */
 export function SummaryStep({ form, houseTitle, price, currency }: SummaryStepProps) {
-  const { checkIn, checkOut, name, guests, guestType, country, place, phone, requests } = form
+  const { checkIn, name, guests, guestType, country, place, phone, requests } = form
+  const departure = departureOf(form)
   const facts: [label: string, value: string | number, color?: string][] = [
     ['العقار', houseTitle || 'House'],
     ['تسجيل الدخول', checkIn ? fullDate(checkIn) : '-', 'var(--success)'],
-    ['تسجيل المغادرة', checkOut ? fullDate(checkOut) : '-', 'var(--success)'],
+    ['تسجيل المغادرة', departure ? fullDate(departure) : '-', 'var(--success)'],
     ['الليالي', price.nights, 'var(--primary)'],
     ['العميل', name || 'عميل'],
     ['العملاء', `${guests} ${guests < 2 ? 'شخص' : 'أشخاص'}`],

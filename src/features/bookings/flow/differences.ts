@@ -1,3 +1,4 @@
+import { departureOf } from '../../../app/houses/chooseDay.ts'
 import type { Booking } from '../../../core/bookings/Booking.ts'
 import { BookingForm } from './BookingForm.ts'
 import { fullDate } from './fullDate.ts'
@@ -5,7 +6,7 @@ import { fullDate } from './fullDate.ts'
 /** What a guest asks for, under the words of the form. The price is not his. */
 const wishes: readonly [label: string, read: (form: BookingForm) => string][] = [
   ['تسجيل الدخول', ({ checkIn = '' }) => fullDate(checkIn)],
-  ['تسجيل المغادرة', ({ checkOut = '' }) => fullDate(checkOut)],
+  ['تسجيل المغادرة', (form) => fullDate(departureOf(form) ?? '')],
   ['عدد الضيوف', ({ guests }) => String(guests)],
   ['نوع الضيوف', ({ guestType }) => guestType],
   ['الاسم', ({ name }) => name],
