@@ -9,18 +9,27 @@ import { serveSite } from '../backend/serveSite.ts'
 import { openApp } from './openApp.ts'
 import { isAtDoor, message, press, type } from './signInPage.ts'
 
+/** What has not arrived on the host yet, which answers with its first page, or on a line that is cut each time. */
+interface Missing {
+  file?: RegExp | undefined
+  asked: number
+  isCut?: boolean
+  /** In seconds: how long the browser may keep that answer. */
+  keptFor?: number
+}
+
 /** A site of its own, which a newer build can take the place of. */
 async function publish() {
   const folder = mkdtempSync(join(tmpdir(), 'tavelo-site-'))
   cpSync('dist', folder, { recursive: true })
   const site = serveSite(folder)
-  const missing = { name: '', asked: 0 }
+  const missing: Missing = { asked: 0 }
   const server = createServer((request, answer) => {
-    if (missing.name && request.url?.includes(missing.name)) {
-      missing.asked += 1
-      request.url = '/'
-    }
-    site(request, answer)
+    if (!missing.file?.test(request.url ?? '')) return site(request, answer)
+    missing.asked += 1
+    if (missing.isCut) return request.socket.destroy()
+    answer.writeHead(200, { 'content-type': 'text/html', 'cache-control': `max-age=${missing.keptFor ?? 0}` })
+    answer.end(read('index.html'))
   })
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
   onTestFinished(() => {
@@ -35,7 +44,6 @@ async function publish() {
   }
   return {
     address: `http://127.0.0.1:${(server.address() as AddressInfo).port}/`,
-    /** A file that has not arrived on the host yet, which answers with its first page. */
     missing,
     firstPage: () => ({ body: read('index.html'), contentType: 'text/html' }),
     /** Where the first page comes last, the old one stands beside the new build until the returned function is called. */
@@ -118,12 +126,34 @@ test.each(['still has', 'has lost'])(
   },
 )
 
+test.each([
+  ['answers with its first page', { keptFor: 3600 }],
+  ['cuts the line', { isCut: true }],
+])('a first visit without its style sheet ends in the styled app by itself: the host %s', async (_, trouble) => {
+  const site = await publish()
+  Object.assign(site.missing, { file: /start-.*css/, ...trouble })
+  const page = await openApp({ path: '/icon-192.png' })
+  await page.clock.install()
+  const after10Seconds = async <T>(look: () => T) => {
+    await page.clock.fastForward(10_000)
+    return look()
+  }
+  await page.goto(site.address, { waitUntil: 'commit' })
+  await expect.poll(() => after10Seconds(() => site.missing.asked)).toBeGreaterThan(3)
+  expect(await page.locator('#root').textContent()).toBe('')
+  site.missing.file = undefined
+  await expect.poll(() => after10Seconds(() => page.locator('.first-logo').count())).toBe(0)
+  await isAtDoor(page)
+  const colour = () => getComputedStyle(document.documentElement).getPropertyValue('--primary')
+  expect(await page.evaluate(colour)).not.toBe('')
+})
+
 test('an app is stored whole, however its host answers while it is being updated', async () => {
   const site = await publish()
-  site.missing.name = 'useUserOnMap'
+  site.missing.file = /useUserOnMap/
   const page = await openApp({ path: site.address, installs: true })
   await expect.poll(() => site.missing.asked).toBeGreaterThan(0)
-  site.missing.name = ''
+  site.missing.file = undefined
   await page.reload()
   const stored = await page.evaluate(async () => {
     await navigator.serviceWorker.ready

@@ -1,14 +1,12 @@
 /**
  * Applies the style sheets that the page has loaded while it showed its first logo. Where one has failed this never
- * ends: index.html then starts the app again.
+ * ends: index.html, which looks at each as it comes, then starts the app again.
  */
 export async function applyStyles(): Promise<void> {
   const sheets = document.querySelectorAll<HTMLLinkElement>('link[rel=stylesheet][media=print]')
   await Promise.all(
     Array.from(sheets, async (link) => {
-      // The browser makes an empty sheet of an error page.
-      const hasCome = link.sheet?.cssRules.length
-      if (!hasCome) await new Promise((resolve) => link.addEventListener('load', resolve))
+      while (!('hasCome' in link.dataset)) await new Promise((resolve) => link.addEventListener('load', resolve))
       link.media = 'all'
     }),
   )
