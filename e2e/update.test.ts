@@ -148,20 +148,25 @@ test.each([
   expect(await page.evaluate(colour)).not.toBe('')
 })
 
-test('an app is stored whole, however its host answers while it is being updated', async () => {
+test.each([
+  ['a script', /useUserOnMap/],
+  ['the engine of the downloaded maps', /\.wasm/],
+])('an app is stored whole, though its host has answered with its first page for %s', async (_, file) => {
   const site = await publish()
-  site.missing.file = /useUserOnMap/
+  site.missing.file = file
   const page = await openApp({ path: site.address, installs: true })
   await expect.poll(() => site.missing.asked).toBeGreaterThan(0)
   site.missing.file = undefined
   await page.reload()
-  const stored = await page.evaluate(async () => {
+  const storedPages = await page.evaluate(async () => {
     await navigator.serviceWorker.ready
     const files = await caches.open((await caches.keys())[0] ?? '')
     const answers = await files.matchAll()
-    return answers.flatMap(({ url, headers }) => (url.endsWith('.js') ? headers.get('content-type') : []))
+    return answers.flatMap(({ url, headers }) =>
+      headers.get('content-type')?.startsWith('text/html') ? new URL(url).pathname : [],
+    )
   })
-  expect(new Set(stored)).toEqual(new Set(['text/javascript; charset=utf-8']))
+  expect(storedPages).toEqual(['/index.html'])
 })
 
 test.each([
