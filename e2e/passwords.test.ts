@@ -3,14 +3,7 @@ import { expect, test } from 'vitest'
 import { barriers } from './barriers.ts'
 import { openApp } from './openApp.ts'
 import { checkPassword, linkOfLastMail, newAccount, resetLink, signInAs } from './signInAs.ts'
-import { heading, isAtDoor, isIn, press, type } from './signInPage.ts'
-
-async function askForNewPassword(page: Page, email: string) {
-  await press(page, 'نسيت كلمة المرور؟')
-  await heading(page, 'نسيت كلمة المرور')
-  await type(page, { 'البريد الإلكتروني': email })
-  await press(page, 'إرسال رابط إعادة التعيين')
-}
+import { askForNewPassword, heading, isAtDoor, isIn, press, type } from './signInPage.ts'
 
 const chooseNewPassword = async (page: Page, chosen: string) => {
   await type(page, { 'كلمة المرور الجديدة': chosen, 'تأكيد كلمة المرور': chosen })
@@ -43,6 +36,19 @@ test('a forgotten password is replaced through the mail, once for each link', as
   expect(await barriers(page)).toEqual([])
   await checkPassword(page, { email, password: 'new-secret-1' })
   await expect(checkPassword(page, account)).rejects.toThrow('Invalid login credentials')
+})
+
+test('a link is not used up where its page does not come, and works after a reload', async () => {
+  const page = await openApp()
+  const { email } = await newAccount(page, 'مريم')
+  await askForNewPassword(page, email)
+  await heading(page, 'تم الإرسال')
+  await page.route('**/ResetPasswordScreen-*.js', (route) => route.abort())
+  await page.goto(await linkOfLastMail(page, email))
+  await page.getByText('تعذّر فتح الصفحة — تحقق من اتصالك بالإنترنت').waitFor()
+  await page.unroute('**/ResetPasswordScreen-*.js')
+  await page.reload()
+  await heading(page, 'إعادة التعيين')
 })
 
 test('a link that is opened where somebody else is signed in changes nothing for him', async () => {

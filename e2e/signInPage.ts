@@ -24,6 +24,13 @@ export async function logIn(page: Page, email: string, typed = password) {
   await press(page, 'تسجيل الدخول')
 }
 
+export async function askForNewPassword(page: Page, email: string) {
+  await press(page, 'نسيت كلمة المرور؟')
+  await heading(page, 'نسيت كلمة المرور')
+  await type(page, { 'البريد الإلكتروني': email })
+  await press(page, 'إرسال رابط إعادة التعيين')
+}
+
 /** The page that stands for Google's. */
 export async function answerGoogle(page: Page, email: string, name = '') {
   await heading(page, 'تسجيل الدخول عبر Google')

@@ -5,7 +5,16 @@ import { join } from 'node:path'
 /** Says that the build speaks to the embedded backend, and when it began. Any other build clears it away. */
 const stamp = 'dist/.embedded'
 
-const sources = ['src', 'assets', 'public', 'scripts', 'index.html', 'vite.config.ts', 'package.json', 'package-lock.json']
+const sources = [
+  'src',
+  'assets',
+  'public',
+  'scripts',
+  'index.html',
+  'vite.config.ts',
+  'package.json',
+  'package-lock.json',
+]
 
 /** Builds the app for the embedded backend, unless the last such build is newer than every source. */
 export function buildWhenStale(): void {

@@ -4,8 +4,10 @@ import { downloadStateCell, isUnderWay } from '../../core/maps/downloadStateCell
 import { errorText } from '../../core/tools/attempt.ts'
 import { log } from '../../core/tools/log.ts'
 import { layers, layersCell } from '../navigation/layers.ts'
+import type { PageName } from '../navigation/PageTable.ts'
 import { addHasDataCell } from '../shell/shellCells.ts'
 import { parsePage, readPublishedPage } from './publishedPage.ts'
+import { returnVisit } from './returnVisit.ts'
 
 const storeAddress: string = import.meta.env.VITE_STORE_URL ?? ''
 const checkEvery = 60 * 60 * 1000
@@ -19,8 +21,11 @@ declare global {
 }
 
 let registration: ServiceWorkerRegistration | undefined
-/** True once the user has touched this page or pressed a key. */
-let isInUse = false
+/**
+ * True once the user has touched this page or pressed a key, and from the beginning where a link or Google has led here:
+ * what they bring is good for one time only, so a reload would lose it.
+ */
+let isInUse = returnVisit.isUnderWay()
 /** True when the user has asked for the newest build, and waits for it. */
 let isWished = false
 let absence: ReturnType<typeof setTimeout> | undefined
@@ -119,13 +124,14 @@ function startsOther(firstPage: Document, src: string): boolean {
 function firstPageShown(): Promise<void> {
   return new Promise((resolve) => {
     const stop = deviceStore.sub(layersCell, () => {
-      const name = layers.topPage()?.address?.name
-      if (name === 'splash' || name === 'linkReturn') return
+      if (isOpen('splash') || isOpen('linkReturn')) return
       stop()
       resolve()
     })
   })
 }
+
+const isOpen = (name: PageName) => layers.topPage()?.address?.name === name
 
 function takeOverIfWaiting(): boolean {
   const waiting = registration?.waiting
@@ -136,9 +142,10 @@ function takeOverIfWaiting(): boolean {
 
 const losesNothing = () => (document.hidden ? isQuiet() : !isInUse && !isUnderWay(deviceStore.get(downloadStateCell)))
 
-/** True if only the first page is open, and a reload would lose neither a text, nor a listing, nor a download. */
+/** True if only the first page is open, and a reload would lose neither a link, nor a text, nor a listing, nor a download. */
 const isQuiet = () =>
   layers.open().length === 1 &&
+  !isOpen('linkReturn') &&
   !presentSession.store().get(addHasDataCell) &&
   !isUnderWay(deviceStore.get(downloadStateCell)) &&
   !isFilled(`textarea, ${typedField}`)

@@ -1,5 +1,5 @@
 import { showErrorSnackBar, showSuccessSnackBar } from '../../app/messages/snackBars.ts'
-import { replaceAll, replaceAllPages } from '../../app/navigation/openPages.ts'
+import { fetchPage, replaceAll, replaceAllPages } from '../../app/navigation/openPages.ts'
 import { returnVisit } from '../../app/start/returnVisit.ts'
 import { presentSession, type Store } from '../../core/backend/session.ts'
 import { defaultName } from '../../core/people/nameChange.ts'
@@ -7,6 +7,7 @@ import { authServiceCell, type Entrance, type ReturnPurpose } from '../../core/p
 import { secondSignUp } from '../../core/people/secondSignUp.ts'
 import { AccountBannedError, NotSignedInError } from '../../core/people/signInErrors.ts'
 import { storedSession } from '../../core/people/storedSession.ts'
+import { AppError } from '../../core/tools/AppError.ts'
 import { type DoorNews, doorNewsCell } from './doorNewsCell.ts'
 import { enterApp } from './enterApp.ts'
 import { googleFailure, tellSignInFailure, tryAgain } from './tellSignInFailure.ts'
@@ -19,6 +20,7 @@ type Open = () => Promise<void>
  */
 export async function followReturn(store: Store): Promise<void> {
   const { purpose, code, error } = returnVisit
+  if (purpose === 'reset' && code && !(await fetchNewPassword())) return
   // Nothing to redeem, and no word why: the page was loaded anew, or the address kept.
   const isEmpty = !code && !error
   // An earlier try may have got further than the code, which is good for one time only.
@@ -48,6 +50,21 @@ const redeemed: Record<ReturnPurpose, (store: Store) => Promise<Open>> = {
       googleFailure,
     ),
 }
+
+/**
+ * The page to which a code leads must be there first: the code is good for one time only. After an update the page may
+ * come with the newer build alone, with which the app is then loaded anew, code and all.
+ */
+const fetchNewPassword = () =>
+  fetchPage(
+    { name: 'resetPassword', parameters: { isExpired: false } },
+    {
+      isReplaced: true,
+      tell(failure) {
+        throw new AppError(failure)
+      },
+    },
+  )
 
 const openNewPassword = () => replaceAllPages('resetPassword', { isExpired: false })
 
