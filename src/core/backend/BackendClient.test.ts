@@ -120,9 +120,13 @@ test.each([
   ['403 with a page', true, () => new Response(page, { status: 403 })],
   ['400 with a page', true, () => new Response(page, { status: 400 })],
   ['200 with a page', true, () => new Response(page)],
+  ['400 without a code', true, () => Response.json({ code: 400, message: 'Bad request' }, { status: 400 })],
+  ['403 without a code', true, () => Response.json({ error: 'Forbidden' }, { status: 403 })],
   ['200 without a token', true, () => Response.json({ ok: true })],
-  ['400 in JSON', false, () => Response.json({ error_code: 'refresh_token_not_found' }, { status: 400 })],
-  ['403 in JSON', false, () => Response.json({ error_code: 'user_banned' }, { status: 403 })],
+  ['400 and a code', false, () => Response.json({ error_code: 'refresh_token_not_found' }, { status: 400 })],
+  ['400 by an old service', false, () => Response.json({ error: 'invalid_grant' }, { status: 400 })],
+  ['403 and a code', false, () => Response.json({ code: 403, error_code: 'user_banned' }, { status: 403 })],
+  ['403 by a new service', false, () => Response.json({ code: 'user_banned' }, { status: 403 })],
 ])('when the new token is answered with %s, the user stays signed in: %s', async (_, stays, answer) => {
   const { client, session } = signedInLongAgo(async () => answer())
   const renewed = client.auth.refreshSession()

@@ -1,5 +1,5 @@
 import { backendClock } from '../device/backendClock.ts'
-import { isRow } from './row.ts'
+import { isRow, type Row } from './row.ts'
 
 /** What the client gets to hear of the auth service's answer. It would take some answers for more than they say. */
 export async function readAuthAnswer(answer: Response, address: string): Promise<Response> {
@@ -20,8 +20,12 @@ export async function readAuthAnswer(answer: Response, address: string): Promise
 
 /**
  * The client signs the user out when a new token is refused. But only the auth service itself knows whether the user is
- * still signed in. A gateway's page, too many requests or a project that is paused say nothing about that: passed on as
- * 503, they make the client try again.
+ * still signed in, and it says why not with a code. A gateway's page or message, too many requests or a project that is
+ * paused say nothing about that: passed on as 503, they make the client try again.
  */
 const isDecision = (status: number, said: unknown): boolean =>
-  isRow(said) && (status === 400 || status === 403 || 'access_token' in said)
+  isRow(said) && ('access_token' in said || ((status === 400 || status === 403) && isCoded(said)))
+
+/** The code stands in `error_code`, in newer versions of the service in `code`, in old ones in `error`. */
+const isCoded = ({ error_code, code, error }: Row): boolean =>
+  typeof (error_code ?? code) === 'string' || error === 'invalid_grant'
