@@ -18,6 +18,9 @@ const steps: readonly [text: string, milliseconds: number][] = [
 ]
 export const readyText = 'جاهز!'
 const readyFor = 300
+const waitingText = 'في انتظار الاتصال...'
+/** In milliseconds: how long the account may take before the user reads what the app waits for. */
+const patience = 3000
 
 /**
  * Plays the splash while the backend is asked whether this version may still run and who is signed in, then opens the
@@ -43,7 +46,9 @@ export async function startApp(store: Store, show: (text: string) => void, gone:
   if (gone.aborted) return
   if (demand) openForceUpdateDialog(demand)
   else {
+    const notice = setTimeout(() => show(waitingText), patience)
     const found = await firstPage
+    clearTimeout(notice)
     // The session may have ended since the page was found.
     const name = store === presentSession.store() ? found : 'auth'
     if (!gone.aborted) await replaceAll(name === 'auth' ? [{ name, parameters: {} }] : pagesOfUser(store, name))

@@ -84,6 +84,34 @@ test.each(
   expect(storedSession()?.userId).toBe(userId)
 })
 
+test('who reloads in the middle of signing in comes in, on a line that loses two answers and is slow with the third', async () => {
+  const userId = await useAppBefore(false)
+  kept.delete('signed_in_user')
+  const store = openPhone()
+  const auth = store.get(authServiceCell)
+  const resolve = auth.resolveAppUser.bind(auth)
+  let asked = 0
+  vi.spyOn(auth, 'resolveAppUser').mockImplementation(async (uid) => {
+    asked += 1
+    if (asked < 3) throw new TypeError('Failed to fetch')
+    await new Promise((done) => setTimeout(done, 4500))
+    return resolve(uid)
+  })
+  expect(await findFirstPage(store, userId)).toBe('taveloShell')
+  expect([storedSession()?.userId, asked]).toEqual([userId, 3])
+})
+
+test('who signs out in another tab while this one waits for an answer leaves the next user signed in', async () => {
+  const userId = await useAppBefore(false)
+  kept.delete('signed_in_user')
+  const store = openPhone()
+  vi.spyOn(store.get(authServiceCell), 'resolveAppUser').mockRejectedValue(new TypeError('Failed to fetch'))
+  const found = findFirstPage(store, userId)
+  clearSession()
+  expect(await found).toBe('auth')
+  expect(storedSession()?.userId).toBe(userId)
+})
+
 /** What the device keeps that names this user. */
 const placesOf = (userId: string) => [...kept].flatMap(([place, text]) => (text.includes(userId) ? place : []))
 

@@ -1,5 +1,6 @@
 import { isRefusal } from '../backend/refusals.ts'
-import { forgetUserOnDevice, type Store } from '../backend/session.ts'
+import { forgetUserOnDevice, type Store, sessionEndCell } from '../backend/session.ts'
+import { untilOnline } from '../backend/untilOnline.ts'
 import { keptForms } from '../device/keptForms.ts'
 import type { AppUser } from '../people/AppUser.ts'
 import { keptUser } from '../people/keptUser.ts'
@@ -33,6 +34,8 @@ export async function findFirstPage(
     return user.hasPassword ? 'taveloShell' : 'secureAccount'
   } catch (error) {
     log(`[SplashScreen] Auto-login check failed: ${errorText(error)}`)
+    // Another tab has signed out meanwhile, and somebody else may have come in.
+    if (store.get(sessionEndCell).aborted) return 'auth'
     void store.get(authServiceCell).signOut()
     forgetUserOnDevice()
     store.set(whySignedOutCell, error instanceof AppError ? error : new SessionEndedError())
@@ -40,16 +43,22 @@ export async function findFirstPage(
   }
 }
 
+/** In milliseconds: how soon the backend is asked again while somebody waits for the app. */
+const pause = 1500
+
 /**
  * Returns the user, or raises why the session has ended. Only the auth service can say that it has. After any other
- * failure the app opens with the record on the device, so that the user still reaches what is stored there.
+ * failure the app opens with the record on the device, so that the user still reaches what is stored there. Who has
+ * loaded the app anew in the middle of signing in has no record yet, and waits until there is an answer.
  */
 async function lookUp(store: Store, userId: string): Promise<AppUser> {
   const auth = store.get(authServiceCell)
+  const kept = keptUser.read()
+  const known = kept?.id === userId ? kept : undefined
   // An account whose first sign-in was interrupted has no row yet.
-  const ask = () => withinPatience(async () => (await auth.resolveAppUser(userId)) ?? (await auth.enter())?.user)
+  const ask = async () => (await auth.resolveAppUser(userId)) ?? (await auth.enter())?.user
   try {
-    const user = await ask()
+    const user = await (known ? withinPatience(ask) : ask())
     if (user) return user
     throw new NotSignedInError()
   } catch (error) {
@@ -57,9 +66,12 @@ async function lookUp(store: Store, userId: string): Promise<AppUser> {
     const isAnswer = isRefusal(error) || error instanceof NotSignedInError
     const reason = isAnswer && (await auth.whyEnded())
     if (reason) throw reason
-    const kept = keptUser.read()
-    const user = kept?.id === userId ? kept : await ask()
-    if (user) return user
-    throw error
+    if (known) return known
+    if (isAnswer) throw error
+    log(`[SplashScreen] No answer yet: ${errorText(error)}`)
   }
+  await untilOnline()
+  await new Promise((resolve) => setTimeout(resolve, pause))
+  store.get(sessionEndCell).throwIfAborted()
+  return lookUp(store, userId)
 }
