@@ -238,6 +238,22 @@ test('Google lets in a newcomer, who chooses a password, and knows him the next 
   await isIn(page)
 })
 
+test('who has chosen his first password on another phone signs in with it on this one', async () => {
+  const email = newAddress()
+  const [other, page] = [await openApp(), await openApp()]
+  for (const phone of [other, page]) {
+    await throughGoogle(phone, email, 'سليم')
+    await heading(phone, 'أمن حسابك')
+    await type(phone, { 'كلمة المرور الجديدة': password, 'تأكيد كلمة المرور': password })
+  }
+  await press(other, 'حفظ وتأمين الحساب')
+  await isIn(other)
+  await press(page, 'حفظ وتأمين الحساب')
+  await page.getByText('انتهت جلستك. سجّل الدخول من جديد.').waitFor()
+  await logIn(page, email)
+  await isIn(page)
+})
+
 test('after a try that was given up the way back out of the app leads through no page of Google', async () => {
   const page = await openApp()
   const { email } = await newAccount(page, 'ريم')

@@ -4,10 +4,12 @@ import BoltIcon from '~icons/ic/round-bolt'
 import ShieldIcon from '~icons/ic/round-security'
 import { showErrorSnackBar, showSuccessSnackBar } from '../../app/messages/snackBars.ts'
 import { replaceAllPages } from '../../app/navigation/openPages.ts'
+import { leaveSession } from '../../app/start/leaveSession.ts'
 import { PrimaryActionButton } from '../../app/widgets/buttons/PrimaryActionButton.tsx'
 import type { Store } from '../../core/backend/session.ts'
 import { authControllerCell } from '../../core/people/AuthController.ts'
 import { authServiceCell } from '../../core/people/SupabaseAuthService.ts'
+import { AccountBannedError, NotSignedInError, SessionEndedError } from '../../core/people/signInErrors.ts'
 import { NewPasswordFields, newPasswordIn } from './NewPasswordFields.tsx'
 import styles from './PasswordForm.module.css'
 import { PasswordScreenFrame } from './PasswordScreenFrame.tsx'
@@ -52,6 +54,9 @@ async function setFirstPassword(store: Store, form: FormData): Promise<void> {
     showSuccessSnackBar('تم تعيين كلمة المرور بنجاح!', 'var(--primary)')
     await replaceAllPages('taveloShell', { adminMode: false, askForName: false })
   } catch (error) {
+    // A password that was chosen on another phone has ended the session of this one.
+    if (error instanceof NotSignedInError) return leaveSession(new SessionEndedError())
+    if (error instanceof AccountBannedError) return leaveSession(error)
     showErrorSnackBar(`فشل تعيين كلمة المرور: ${signInFailureText(error, 'حاول مرة أخرى')}`)
   }
 }
