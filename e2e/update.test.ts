@@ -171,25 +171,26 @@ test.each(['still has', 'has lost'])(
 )
 
 test.each([
-  ['answers with its first page', { keptFor: 3600 }],
-  ['cuts the line', { isCut: true }],
-])('a first visit without its style sheet ends in the styled app by itself: the host %s', async (_, trouble) => {
+  ['the first page for the app’s styles', { file: /start-.*css/, keptFor: 3600 }],
+  ['nothing for the app’s styles', { file: /start-.*css/, isCut: true }],
+  ['the first page for those of the door', { file: /AuthScreen-.*css/, keptFor: 3600 }],
+])('a first visit ends in the styled app by itself, though the host has sent %s', async (_, trouble) => {
   const site = await publish()
-  Object.assign(site.missing, { file: /start-.*css/, ...trouble })
+  Object.assign(site.missing, trouble)
   const page = await openApp({ path: '/icon-192.png' })
   await page.clock.install()
   const after10Seconds = async <T>(look: () => T) => {
     await page.clock.fastForward(10_000)
     return look()
   }
+  const door = page.getByRole('button', { name: 'نسيت كلمة المرور؟' })
   await page.goto(site.address, { waitUntil: 'commit' })
   await expect.poll(() => after10Seconds(() => site.missing.asked)).toBeGreaterThan(3)
-  expect(await page.locator('#root').textContent()).toBe('')
+  expect([await door.count(), await page.getByText('Something went wrong').count()]).toEqual([0, 0])
   site.missing.file = undefined
-  await expect.poll(() => after10Seconds(() => page.locator('.first-logo').count())).toBe(0)
-  await isAtDoor(page)
-  const colour = () => getComputedStyle(document.documentElement).getPropertyValue('--primary')
-  expect(await page.evaluate(colour)).not.toBe('')
+  await expect.poll(() => after10Seconds(() => door.count())).toBe(1)
+  const rules = () => [...document.styleSheets].map((sheet) => sheet.cssRules.length)
+  expect(await page.evaluate(rules)).not.toContain(0)
 })
 
 test.each([

@@ -142,7 +142,10 @@ function takeOverIfWaiting(): boolean {
 
 const losesNothing = () => (document.hidden ? isQuiet() : !isInUse && !isUnderWay(deviceStore.get(downloadStateCell)))
 
-/** True if only the first page is open, and a reload would lose neither a link, nor a text, nor a listing, nor a download. */
+/**
+ * True if only the first page is open, and a reload would lose neither the code of a link, nor a text, nor a listing,
+ * nor a download.
+ */
 const isQuiet = () =>
   layers.open().length === 1 &&
   !isOpen('linkReturn') &&
