@@ -1,5 +1,4 @@
-import { stayDates } from '../../../app/widgets/stay/stayDates.ts'
-import { Booking } from '../../../core/bookings/Booking.ts'
+import { blockDates, stayDates } from '../../../app/widgets/stay/stayDates.ts'
 import { blockName, type DayState } from './monthDays.ts'
 
 interface ClearedEntry {
@@ -17,14 +16,19 @@ export function clearedEntries(
   { booking, blocks, cleared }: DayState,
   titleOf: (houseId: string) => string | undefined,
 ): ClearedEntry[] {
-  const guests = cleared.map((stay) => ({ ...stay, checkOut: Booking.endOf(stay), name: stay.guestName }))
-  const closed = blocks.map((block) => ({ ...block, name: blockName(block), houseTitle: '' }))
+  const guests = cleared.map((stay) => ({ ...stay, name: stay.guestName, days: stayDates(stay) }))
+  const closed = blocks.map((block) => ({
+    ...block,
+    name: blockName(block),
+    houseTitle: '',
+    days: blockDates(block),
+  }))
   const all = [...guests, ...closed]
   if (all.every(({ id }) => id === booking?.id)) return []
   return all.map((entry) => ({
     id: entry.id,
     name: entry.name,
     house: titleOf(entry.houseId) || entry.houseTitle,
-    days: stayDates(entry),
+    days: entry.days,
   }))
 }
