@@ -84,8 +84,9 @@ describe('a request', () => {
     const off = await world.house(owner, { is_enabled: false })
     const forSale = await world.house(owner, { listing_type: 'sell' })
     const unavailable = 'هذا الإعلان لم يعد متاحاً'
-    // The database counts the days of Riyadh, three hours ahead of UTC.
-    const inRiyadh = (offset: number) => day(offset + 3 / 24)
+    // Here a day ends last of all countries on offer.
+    const inMorocco = (offset: number) =>
+      new Date(Date.now() + offset * 86_400_000).toLocaleDateString('en-CA', { timeZone: 'Africa/Casablanca' })
     /** The total is what the app shows to so many guests. */
     const ask = async (home: string, from: number, to: number, guests: number, shownTo = guests) => {
       // A visit by day costs one night.
@@ -94,7 +95,7 @@ describe('a request', () => {
         to - from || 1,
         shownTo,
       )
-      const stay = { check_in: inRiyadh(from), check_out: inRiyadh(to), guest_count: guests, total_price: totalPrice }
+      const stay = { check_in: inMorocco(from), check_out: inMorocco(to), guest_count: guests, total_price: totalPrice }
       const { error } = await guest.app.from('bookings').insert({ house_id: home, guest_id: guest.id, ...stay })
       return error?.message
     }
@@ -105,9 +106,8 @@ describe('a request', () => {
     expect(await ask(flat, 5, 8, 10)).toBeUndefined()
     expect(await ask(off, 5, 6, 1)).toBe(unavailable)
     expect(await ask(forSale, 5, 6, 1)).toBe(unavailable)
-    expect(await ask(house, -3, 2, 1)).toBe('تاريخ الوصول قد مضى')
-    // In the Americas the day before has not ended.
-    expect(await ask(house, -1, 1, 1)).toBeUndefined()
+    expect(await ask(house, -1, 2, 1)).toBe('تاريخ الوصول قد مضى')
+    expect(await ask(house, 0, 1, 1)).toBeUndefined()
   })
 
   test('of an admin costs the same, while he may change those of others', async () => {
