@@ -79,7 +79,10 @@ test('an owner who asks for a plan on two phones in the same instant has asked o
 test.each([
   ['reviews', "house_ratings (house_id, guest_id, rating) select id, '$me', 1"],
   ['reports', "reports (target_id, reporter_id) select id, '$me'"],
-  ['requests', "bookings (house_id, guest_id, check_in, check_out) select id, '$me', current_date, current_date + 1"],
+  [
+    'requests',
+    "bookings (house_id, guest_id, check_in, check_out) select id, '$me', current_date + 1, current_date + 2",
+  ],
 ])('nobody gets past the limit of %s with two calls in the same instant', async (_, rows) => {
   await server.run(`
     delete from bookings; delete from past_bookings;
@@ -150,7 +153,7 @@ test('functions and triggers manage with the rights of the role that made them',
   await as(
     guests[0] ?? '',
     `insert into bookings (house_id, guest_id, check_in, check_out)
-    select id, '${guests[0]}', current_date, current_date + 1 from houses where owner_id = '${newcomer}'`,
+    select id, '${guests[0]}', current_date + 1, current_date + 2 from houses where owner_id = '${newcomer}'`,
   )
   await server.run('select private.run_jobs()', 'deployer')
   await as(newcomer, 'select delete_own_account()')
