@@ -154,9 +154,9 @@ begin
   end if;
 
   perform private.take_turns();
-  -- Sent a second time: the key tells the app that it had arrived.
-  if exists (select from public.subscription_requests where id = new.id) then
-    return new;
+  -- Sent a second time: the key tells the app that it had arrived, also when it was put away since.
+  if exists (select from public.all_subscription_requests where id = new.id) then
+    raise exception 'this request has been sent before' using errcode = 'unique_violation';
   end if;
   if exists (select from public.subscription_requests where user_id = new.user_id and status = 'pending') then
     if (private.plan_of(new.user_id) ->> 'isFree')::boolean then

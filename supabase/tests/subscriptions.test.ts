@@ -74,6 +74,16 @@ test('five requests an hour are the most, those put away included', async () => 
   expect((await owner.app.from('all_subscription_requests').select('status')).data).toHaveLength(5)
 })
 
+test('a request that is sent again after it was put away is known by its key, and stays in the archive', async () => {
+  const owner = await world.person('كريم')
+  const id = randomUUID()
+  await ask(owner, { id })
+  await decide('admin_reject_subscription_request', id)
+  await admin.app.from('subscription_requests').delete().eq('id', id)
+  expect((await ask(owner, { id })).error?.code).toBe('23505')
+  expect((await owner.app.from('all_subscription_requests').select('status')).data).toEqual([{ status: 'rejected' }])
+})
+
 test('nobody but the owner and admins sees or ends his requests and payments', async () => {
   const [owner, stranger] = [await world.person('كريم'), await world.person('يوسف')]
   const request = (await ask(owner)).data.id
