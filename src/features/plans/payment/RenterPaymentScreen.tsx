@@ -58,7 +58,7 @@ export function RenterPaymentScreen({ plan: chosenPlan }: PageParameters['renter
   useClosingWithForm(id)
   // An old date or screenshot must not stand there the next time. Who has begun to send it has paid: then it waits.
   useLeaving(() => {
-    if (!latest().id) forget()
+    if (!latest().id && !store.get(isPayingCell)) forget()
   })
 
   // The money goes to the number that is shown, and an admin may have given him a plan that he would lose.

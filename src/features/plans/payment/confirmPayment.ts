@@ -44,11 +44,11 @@ async function alone(store: Store, step: () => Promise<void>): Promise<void> {
 
 const failureOf = (error: unknown) => failureAfter('فشل إرسال طلب الدفع: ', error)
 
-/** Call when the payer presses the button: asks what has to be asked, and sends his request. */
+/** Call when the payer presses the button. It goes on when he leaves the page. */
 export const confirmPayment = (store: Store, page: PaymentPage): Promise<void> =>
   alone(store, async () => {
-    if (!(await isMeant(store, page))) return
-    const request = await sendAndRetry(store, page)
+    if (!(await untilDone(store, page, () => isMeant(store, page)))) return
+    const request = await untilDone(store, page, () => sendPayment(store, page))
     if (request) await tell(store, page, request)
   })
 
@@ -56,18 +56,24 @@ export const confirmPayment = (store: Store, page: PaymentPage): Promise<void> =
 export const tellArrived = (store: Store, page: PaymentPage, request: SubscriptionRequest): Promise<void> =>
   alone(store, () => tell(store, page, request))
 
-async function isMeant(store: Store, { plan, latest, isShown }: PaymentPage): Promise<boolean> {
+/** Asks what has to be asked, also when the payer has gone on to another page: he means to pay. */
+async function isMeant(store: Store, page: PaymentPage): Promise<boolean> {
+  const { plan, latest } = page
   if (!hasPendingRequest(store, latest().id)) checkPaymentForm(latest())
   // An admin may have given him a plan by hand, of which nothing tells the app. He would lose it unwarned.
   needNetwork()
   const user = await store.get(authControllerCell).reloadUser(store.get(currentUserIdCell))
-  if (!isShown()) return false
+  if (hasEnded(store, page)) return false
   if (!user) throw new NoConnectionError()
   if (hasPendingRequest(store, latest().id)) throw new AppError(pendingRefusal)
   const running = runningPlan(store.get(planStateCell))
   if (running && !(await confirmReplacePlan(running))) return false
-  return isShown() && (await confirmTransfer(plan, latest().method)) && isShown()
+  return !hasEnded(store, page) && (await confirmTransfer(plan, latest().method)) && !hasEnded(store, page)
 }
+
+/** Another window may have sent the form: then it is empty, and the page is closed. */
+const hasEnded = (store: Store, { isShown, latest }: PaymentPage): boolean =>
+  store.get(sessionEndCell).aborted || (!isShown() && !latest().payerName)
 
 /** Whether another request of his has to be decided before he may send one. */
 function hasPendingRequest(store: Store, id: string): boolean {
@@ -78,9 +84,9 @@ function hasPendingRequest(store: Store, id: string): boolean {
 }
 
 /** He has transferred the money: if he has left the page when it fails, he is told where he is, and may try again. */
-async function sendAndRetry(store: Store, page: PaymentPage): Promise<SubscriptionRequest | undefined> {
+async function untilDone<T>(store: Store, page: PaymentPage, step: () => Promise<T>): Promise<T | undefined> {
   try {
-    return await sendPayment(store, page)
+    return await step()
   } catch (error) {
     if (page.isShown() || store.get(sessionEndCell).aborted) throw error
     const triesAgain = await askToConfirm({
@@ -91,7 +97,7 @@ async function sendAndRetry(store: Store, page: PaymentPage): Promise<Subscripti
       confirmLabel: 'إعادة المحاولة',
       cancelLabel: 'لاحقاً',
     })
-    return triesAgain ? sendAndRetry(store, page) : undefined
+    return triesAgain ? untilDone(store, page, step) : undefined
   }
 }
 
