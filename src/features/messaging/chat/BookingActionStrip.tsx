@@ -61,16 +61,18 @@ export function BookingActionStrip({ talk, state }: BookingActionStripProps) {
     const found = await findStays('cancel')
     const id = found.stays.length ? await askToCancelBooking(found, viewerIsOwner) : undefined
     if (!id) return
+    // An owner who turns a request away leaves alone the stay that another phone has accepted meanwhile.
+    const onlyRequest = viewerIsOwner && found.stays.some((stay) => stay.id === id && stay.status === 'pending')
     await waitFor('cancel', async () => {
-      const failure = await whyNotCancelled(id)
+      const failure = await whyNotCancelled(id, onlyRequest)
       if (failure) showErrorSnackBar(failure)
       await store.get(chatControllerCell).reloadRooms(userId)
     })
   }
 
-  async function whyNotCancelled(id: string): Promise<string | undefined> {
+  async function whyNotCancelled(id: string, onlyRequest: boolean): Promise<string | undefined> {
     try {
-      const ending = await rejectBooking(store, id)
+      const ending = await rejectBooking(store, id, '', { onlyRequest })
       return ending === 'own' ? undefined : (endingText(store, id) ?? 'فشل إلغاء الحجز')
     } catch (error) {
       log(`[ChatScreen] Cancel failed: ${errorText(error)}`)
