@@ -17,7 +17,7 @@ import { confirmTransfer } from './confirmTransfer.ts'
 import { checkPaymentForm, emptyPaymentForm } from './PaymentForm.ts'
 import { confirmReplacePlan } from './ReplacePlanDialog.tsx'
 import { tellRequestSent } from './RequestSentDialog.tsx'
-import { type Payment, sendPayment } from './sendPayment.ts'
+import { isOver, type Payment, sendPayment } from './sendPayment.ts'
 import { storedOtherwise } from './storedOtherwise.ts'
 
 interface PaymentPage extends Payment {
@@ -101,12 +101,19 @@ async function untilDone<T>(store: Store, page: PaymentPage, step: () => Promise
   }
 }
 
+/** An answer may come after the payer has cancelled the request on another page, or an admin has decided. */
+function asItStands(store: Store, stored: SubscriptionRequest): SubscriptionRequest {
+  const listed = store.get(mySubscriptionRequestsCell).value?.find(({ id }) => id === stored.id)
+  return listed && listed.status !== 'pending' ? listed : stored
+}
+
 /** He reads what is stored, which need not be what stands on the page. */
-async function tell(store: Store, page: PaymentPage, request: SubscriptionRequest): Promise<void> {
+async function tell(store: Store, page: PaymentPage, stored: SubscriptionRequest): Promise<void> {
+  const request = asItStands(store, stored)
   const { plan, latest, change, forget } = page
   // Another window may have ended the form with this request, and hold the next one.
   const isInForm = () => latest().id === request.id
-  if (store.get(sessionEndCell).aborted || !isInForm()) return
+  if (store.get(sessionEndCell).aborted || !isInForm() || isOver(request)) return
   if (request.status === 'accepted') {
     change({ ...emptyPaymentForm, id: crypto.randomUUID() })
     showSuccessSnackBar('سبق قبول هذا الطلب — تجده في "حالة الاشتراك"')
