@@ -199,6 +199,7 @@ test('who corrects his request after a lost answer reads what is stored, and can
   await type(page, { 'رقم بريدي موب *': '007444' })
   release()
   await dialog.getByText('007111222333').waitFor()
+  expect(await page.getByText('فشل إرسال طلب الدفع').count()).toBe(0)
   await press(page, 'حسناً')
   await page.getByText('طرق الدفع').waitFor({ state: 'detached' })
   expect(await storedNumbers(page, account)).toEqual(['007999123456 cancelled', '007111222333 pending'])
