@@ -11,7 +11,9 @@ export function stylesBesideLogo(): Plugin {
     transformIndexHtml: {
       order: 'post',
       handler: (html) =>
-        html.replaceAll('<link rel="stylesheet"', '<link rel="stylesheet" media="print" fetchpriority="high"'),
+        html.includes('first-logo')
+          ? html.replaceAll('<link rel="stylesheet"', '<link rel="stylesheet" media="print" fetchpriority="high"')
+          : html,
     },
   }
 }

@@ -9,7 +9,6 @@ import { canGoBack, goBack } from '../app/navigation/goBack.ts'
 import { LayerStack } from '../app/navigation/LayerStack.tsx'
 import { layers } from '../app/navigation/layers.ts'
 import { openPagesFrom } from '../app/navigation/pageContent.ts'
-import { applyStyles } from '../app/theme/applyStyles.ts'
 import { followTheme } from '../app/theme/followTheme.ts'
 import { createBackendClient } from '../core/backend/BackendClient.ts'
 import { backendSettings } from '../core/backend/backendSettings.ts'
@@ -21,7 +20,6 @@ import { WidgetGallery } from './WidgetGallery.tsx'
 const place = document.getElementById('root')
 if (!place) throw new Error('widgets.html has no place for the gallery')
 dropHastyTaps()
-await applyStyles()
 openSession(createBackendClient(backendSettings.address, backendSettings.key))
 followTheme()
 openPagesFrom(pages)
