@@ -8,6 +8,7 @@ import type { House } from '../houses/House.ts'
 import { AppUser } from '../people/AppUser.ts'
 import { authControllerCell } from '../people/AuthController.ts'
 import { addDays, dayText, parseBackendDate, readDay } from '../tools/days.ts'
+import type { Booking } from './Booking.ts'
 import { bookingControllerCell, bookingsCell } from './BookingController.ts'
 import { type BookingRequest, createBooking, replaceBooking } from './createBooking.ts'
 
@@ -147,28 +148,31 @@ test.each([
 /** The guest's first try has arrived without his knowing, and now he wants other days. */
 async function changeHisMind(status: 'pending' | 'active') {
   const { phone, request, house } = await prepare()
-  await send(phone, request)
+  const sent = await send(phone, request)
   if (status === 'active') await owner.app.from('bookings').update({ status }).eq('id', request.id)
   const changed = { ...request, checkIn: inDays(4), checkOut: inDays(7) }
   const standing = async () => {
     const { bookings } = await stored(house)
     return bookings.flatMap((row) => (['pending', 'active'].includes(String(row.status)) ? [dayOf(row.check_in)] : []))
   }
-  return { phone, house, request, changed, standing }
+  /** What he does when he has read how the earlier request stands. */
+  const replace = (wanted: BookingRequest, { keepId = vi.fn(), read = status } = {}) =>
+    replaceBooking(phone, wanted, { ...(sent as Booking), status: read }, keepId)
+  return { phone, house, request, changed, standing, replace }
 }
 const dayOf = (date: unknown) => parseBackendDate(date)
 
 test.each(['pending', 'active'] as const)(
   'what was changed after a lost answer is not sent beside a request that is %s, but in its place',
   async (status) => {
-    const { phone, house, request, changed, standing } = await changeHisMind(status)
+    const { phone, house, request, changed, standing, replace } = await changeHisMind(status)
     const keepId = vi.fn()
     await phone.get(busyDaysControllerCell).loadHouse(house.id)
     const found = await send(phone, changed, keepId)
     expect(found && dayText(found.checkIn)).toBe(request.checkIn)
     expect(await standing()).toEqual([request.checkIn])
 
-    const replacement = await replaceBooking(phone, changed, keepId)
+    const replacement = await replace(changed, { keepId })
     expect(keepId).toHaveBeenCalledExactlyOnceWith(replacement?.id)
     expect(await standing()).toEqual([changed.checkIn])
   },
@@ -181,14 +185,16 @@ test('a request that has arrived stands, though the house has another price befo
 })
 
 test('an earlier request stands until the new one can be had', async () => {
-  const { phone, house, request, changed, standing } = await changeHisMind('active')
+  const { house, request, changed, standing, replace } = await changeHisMind('active')
+  // He has read of it before its owner accepted it.
+  expect(await replace(changed, { read: 'pending' })).toMatchObject({ id: request.id, status: 'active' })
   const others = { status: 'active', check_in: inDays(6), check_out: inDays(8) }
   await world.booking(guest, owner, house.id, others)
-  expect(await replaceBooking(phone, changed, vi.fn())).toBeUndefined()
+  expect(await replace(changed)).toBeUndefined()
   const free = { ...changed, checkOut: inDays(6), totalPrice: 24_600 }
   await owner.app.from('houses').update({ price: 10_000 }).eq('id', house.id)
-  await expect(replaceBooking(phone, free, vi.fn())).rejects.toThrow('تغيّر سعر المنزل')
+  await expect(replace(free)).rejects.toThrow('تغيّر سعر المنزل')
   await owner.app.from('houses').delete().eq('id', house.id)
-  await expect(replaceBooking(phone, free, vi.fn())).rejects.toThrow('هذا الإعلان لم يعد متاحاً')
+  await expect(replace(free)).rejects.toThrow('هذا الإعلان لم يعد متاحاً')
   expect(await standing()).toEqual([request.checkIn, others.check_in])
 })

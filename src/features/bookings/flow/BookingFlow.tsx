@@ -80,7 +80,11 @@ export function BookingFlow({ house, sent, onSent }: BookingFlowProps) {
     if (store.get(sendingCell(house.id))) return
     const latest = kept.latest()
     store.set(sendingCell(house.id), latest)
-    const booking = await submitBooking(store, { house, form: latest, keepId: (id) => kept.change({ id }) })
+    const booking = await submitBooking(store, {
+      ...{ house, form: latest },
+      keepId: (id) => kept.change({ id }),
+      latestId: () => kept.latest().id,
+    })
     store.set(sendingCell(house.id), undefined)
     if (!booking) return
     onSent({ booking, house })

@@ -1,3 +1,4 @@
+import AcceptedIcon from '~icons/ic/round-event-available'
 import ArrivedIcon from '~icons/ic/round-mark-email-read'
 import { openDialog } from '../../../app/navigation/openSheet.ts'
 import look from '../../../app/theme/look.module.css'
@@ -28,11 +29,15 @@ export const askAboutEarlier = (earlier: EarlierRequest): Promise<Answer | undef
 
 function EarlierRequestDialog(props: EarlierRequest & { answer: (answer: Answer) => void }) {
   const { booking, changes, mayHaveBoth, answer } = props
+  const isAccepted = BookingStatus.isHeld(booking.status)
   return (
     <DialogCard>
       <div className={styles.dialog} dir="rtl">
-        <IconCircle icon={ArrivedIcon} color="var(--primary)" />
-        <h2>{BookingStatus.isHeld(booking.status) ? 'وصل طلبك السابق وتم قبوله' : 'وصل طلبك السابق'}</h2>
+        <IconCircle
+          icon={isAccepted ? AcceptedIcon : ArrivedIcon}
+          color={isAccepted ? 'var(--success)' : 'var(--primary)'}
+        />
+        <h2>{isAccepted ? 'وصل طلبك السابق وتم قبوله' : 'وصل طلبك السابق'}</h2>
         <strong>{booking.houseTitle}</strong>
         <p>لم نرسل طلباً ثانياً، لأن ما كتبته الآن يختلف عنه:</p>
         <table className={styles.changes}>

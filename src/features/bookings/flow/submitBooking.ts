@@ -20,6 +20,8 @@ interface Submission {
   readonly form: BookingForm
   /** Remembers under which id the request was sent. */
   readonly keepId: (id: string) => void
+  /** The id in the form by now. It is another one when another window has sent the request meanwhile. */
+  readonly latestId: () => string
 }
 
 /**
@@ -67,9 +69,13 @@ export async function submitBooking(
 
   const mayHaveBoth = !Booking.overlap(booking, StayDays.read(request))
   const answer = await askAboutEarlier({ booking, changes, mayHaveBoth })
-  if (answer === 'replace') return submitBooking(store, submission, replaceBooking)
+  if (!answer || answer === 'keep') return answer && booking
+  if (submission.latestId() !== booking.id) {
+    showErrorSnackBar('أجبت عن هذا السؤال في نافذة أخرى — راجع حجوزاتك')
+    return undefined
+  }
   if (answer === 'both') return submitBooking(store, { ...submission, form: { ...form, id: '' } })
-  return answer && booking
+  return submitBooking(store, submission, (store, request, keepId) => replaceBooking(store, request, booking, keepId))
 }
 
 async function tellFailure(send: () => Promise<Booking | undefined>): Promise<Booking | undefined> {
