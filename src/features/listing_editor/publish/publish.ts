@@ -77,10 +77,14 @@ function giveId(store: Store, { latest, change }: Wizard): void {
   if (!id || store.get(deletedHouseIdsCell).has(id)) change(ListingDraft.freshId())
 }
 
-async function publishNew(store: Store, wizard: Wizard): Promise<void> {
+/** Publishes a listing, which is another one than that `beside` it, from whose form it was written. */
+async function publishNew(store: Store, wizard: Wizard, beside?: House): Promise<void> {
   const draft = draftToSend(store, wizard)
-  const plan = draft && (await findPlan(store, draft))
-  if (plan) await send(store, wizard, (now, keeping) => sendListing(store, now, plan === 'paid', keeping))
+  const plan = draft && (await findPlan(store, beside ? { ...draft, id: '' } : draft))
+  if (!plan) return
+  // Only now: who finds no place for it can still make it a change. Another window may have given it its id already.
+  if (beside && isInForm(wizard, beside.id)) wizard.change(ListingDraft.freshId())
+  await send(store, wizard, (now, keeping) => sendListing(store, now, plan === 'paid', keeping))
 }
 
 /**
@@ -96,10 +100,7 @@ async function goOnFrom(store: Store, wizard: Wizard, published: House): Promise
   if (answer === 'change') {
     await send(store, wizard, (now, keeping) => sendChanges(store, now, published, keeping))
   }
-  if (answer === 'new') {
-    wizard.change(ListingDraft.freshId())
-    await publishNew(store, wizard)
-  }
+  if (answer === 'new') await publishNew(store, wizard, published)
 }
 
 /** Another window may have published this listing meanwhile, and the form holds the next one: that is left alone. */
