@@ -178,6 +178,15 @@ test.each(['pending', 'active'] as const)(
   },
 )
 
+test('who lives in the house already and asks for more days has both stays', async () => {
+  const { phone, house, request, changed } = await changeHisMind('active')
+  await world.backend.database.pg.query(`update bookings set status = 'checkedIn' where id = $1`, [request.id])
+  const keepId = vi.fn()
+  const more = await send(phone, { ...changed, checkIn: inDays(6), checkOut: inDays(9) }, keepId)
+  expect(keepId).toHaveBeenCalledExactlyOnceWith(more?.id)
+  expect((await stored(house)).bookings.map(({ status }) => status).sort()).toEqual(['checkedIn', 'pending'])
+})
+
 test('a request that has arrived stands, though the house has another price before its guest tries again', async () => {
   const { phone, house, request } = await changeHisMind('pending')
   await owner.app.from('houses').update({ price: 10_000 }).eq('id', house.id)

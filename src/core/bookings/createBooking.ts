@@ -136,9 +136,11 @@ function checkOffer(store: Store, request: BookingRequest): void {
   if (totalPrice !== request.totalPrice) throw new PriceChangedError()
 }
 
+/** Once its guest has arrived, a stay is no earlier try of what he asks for now. */
 async function findOpen(store: Store, id: string): Promise<Booking | undefined> {
   const booking = await store.get(bookingServiceCell).getBookingById(id)
-  return booking && !BookingStatus.isFinal(booking.status) ? booking : undefined
+  const isOver = booking && (BookingStatus.isFinal(booking.status) || BookingStatus.hasArrived(booking.status))
+  return isOver ? undefined : booking
 }
 
 async function send(store: Store, request: BookingRequest, keepId: KeepId): Promise<Booking> {

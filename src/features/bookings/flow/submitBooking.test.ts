@@ -82,3 +82,16 @@ test('a guest who is asked while the owner accepts his earlier request is asked 
   expect(question.mock.calls).toMatchObject([[{ booking: { status: 'pending' } }], [{ booking: { status: 'active' } }]])
   expect(await requests()).toEqual([[inDays(10), 'active']])
 })
+
+test('who has kept his earlier request alone, and later asks for other days, is asked no more', async () => {
+  const { press, requests } = await changeHisMind()
+  question.mockReset()
+  question.mockResolvedValueOnce('keep')
+  await press()
+  await press()
+  expect(question).toHaveBeenCalledOnce()
+  expect(await requests()).toEqual([
+    [inDays(10), 'pending'],
+    [inDays(20), 'pending'],
+  ])
+})

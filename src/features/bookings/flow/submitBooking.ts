@@ -69,7 +69,12 @@ export async function submitBooking(
 
   const mayHaveBoth = !Booking.overlap(booking, StayDays.read(request))
   const answer = await askAboutEarlier({ booking, changes, mayHaveBoth })
-  if (!answer || answer === 'keep') return answer && booking
+  if (!answer) return undefined
+  if (answer === 'keep') {
+    // He knows of it: what he sends from this form later is another request.
+    keepId('')
+    return booking
+  }
   if (submission.latestId() !== booking.id) {
     showErrorSnackBar('أجبت عن هذا السؤال في نافذة أخرى — راجع حجوزاتك')
     return undefined
