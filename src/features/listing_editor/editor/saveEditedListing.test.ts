@@ -9,7 +9,7 @@ import { authControllerCell } from '../../../core/people/AuthController.ts'
 import { type EditForm, formOf } from '../record/EditForm.ts'
 import { saveEditedListing } from './saveEditedListing.ts'
 
-vi.hoisted(() => vi.stubGlobal('location', { origin: 'https://tavelo.example' }))
+vi.hoisted(() => vi.stubGlobal('location', new URL('https://tavelo.example')))
 
 let world: World
 beforeAll(async () => {

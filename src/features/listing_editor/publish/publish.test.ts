@@ -13,7 +13,7 @@ import type { ChangeDraft } from '../steps/StepProps.ts'
 import { askAboutPublished } from './askAboutPublished.tsx'
 import { publish } from './publish.ts'
 
-vi.hoisted(() => vi.stubGlobal('location', { origin: 'https://tavelo.example' }))
+vi.hoisted(() => vi.stubGlobal('location', new URL('https://tavelo.example')))
 vi.mock('./askAboutPublished.tsx')
 vi.mock('../showPlanLimitAlert.ts')
 /** What the owner was asked about a listing that is online already, and what he answers. */
