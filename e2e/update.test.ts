@@ -174,6 +174,7 @@ test.each([
   ['the first page for the app’s styles', { file: /start-.*css/, keptFor: 3600 }],
   ['nothing for the app’s styles', { file: /start-.*css/, isCut: true }],
   ['the first page for those of the door', { file: /AuthScreen-.*css/, keptFor: 3600 }],
+  ['the first page for the program of the door', { file: /AuthScreen-.*js/, keptFor: 3600 }],
 ])('a first visit ends in the styled app by itself, though the host has sent %s', async (_, trouble) => {
   const site = await publish()
   Object.assign(site.missing, trouble)
