@@ -123,6 +123,21 @@ test('of two who sign up with one address only the one who opens the link gets i
   await checkPassword(page, { email, password: 'chosen-123' })
 })
 
+test('who signs up second keeps his link until the page for his new password is there', async () => {
+  const page = await openApp({ signsIn: true })
+  const email = newAddress()
+  await page.request.post('/auth/v1/signup', { data: { email, password: 'somebody-else' } })
+  await page.goto('/')
+  await signUp(page, email)
+  await heading(page, 'تأكيد البريد الإلكتروني')
+  await page.route('**/ResetPasswordScreen-*.js', (route) => route.abort())
+  await page.goto(await linkOfLastMail(page, email))
+  await page.getByText('تعذّر فتح الصفحة — تحقق من اتصالك بالإنترنت').waitFor()
+  await page.unroute('**/ResetPasswordScreen-*.js')
+  await page.reload()
+  await heading(page, 'إعادة التعيين')
+})
+
 /** Answers each request to an address once as a service in trouble does, and lets the next try pass. */
 async function disturb(page: Page, address: string, trouble: (typeof troubles)[number]) {
   await page.route(address, (route) =>

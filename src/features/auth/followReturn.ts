@@ -25,6 +25,7 @@ export async function followReturn(store: Store): Promise<void> {
   const isEmpty = !code && !error
   // An earlier try may have got further than the code, which is good for one time only.
   const isRedeemed = code !== null && (isHalfDone() || (await store.get(authServiceCell).redeem(code)))
+  if (isRedeemed && isHalfDone() && !(await fetchNewPassword())) return
   const open = isEmpty ? openStart : await (isRedeemed ? redeemed[purpose](store) : notRedeemed[purpose])
   returnVisit.end()
   await open()
@@ -52,8 +53,9 @@ const redeemed: Record<ReturnPurpose, (store: Store) => Promise<Open>> = {
 }
 
 /**
- * The page to which a code leads must be there first: the code is good for one time only. After an update the page may
- * come with the newer build alone, with which the app is then loaded anew, code and all.
+ * The page for a new password must be there before the code is used up, or the first password dropped: neither can be
+ * done again. After an update the page may come with the newer build alone, with which the app is then loaded anew, code
+ * and all.
  */
 const fetchNewPassword = () =>
   fetchPage(
