@@ -184,6 +184,28 @@ test('whatever fails on the way in is told as what it is, and the next try needs
   await isIn(page)
 })
 
+test('who reloads while signing in, and hears nothing from the backend, can leave in each of his tabs', async () => {
+  const page = await openApp()
+  const { email } = await newAccount(page, 'هاجر')
+  const context = page.context()
+  await isAtDoor(page)
+  await context.route('**/rest/v1/**', () => {})
+  const asked = page.waitForRequest('**/resolve_app_user')
+  await logIn(page, email)
+  await asked
+  await page.reload()
+  const other = await context.newPage()
+  await other.goto('/')
+  await other.getByText('في انتظار الاتصال...').waitFor()
+  await press(page, 'تسجيل الخروج')
+  await page.getByRole('button', { name: 'نسيت كلمة المرور؟' }).waitFor({ timeout: 8000 })
+  await other.getByRole('button', { name: 'نسيت كلمة المرور؟' }).waitFor({ timeout: 8000 })
+  await context.unroute('**/rest/v1/**')
+  await logIn(other, email)
+  await isIn(other)
+  await isIn(page)
+})
+
 test('an account is made, and its link redeemed, as soon as the service answers again', async () => {
   const page = await openApp()
   const email = newAddress()

@@ -1,8 +1,10 @@
 import { useStore } from 'jotai'
 import { useEffect, useState } from 'react'
 import icon from '../../../assets/images/icon.svg'
+import look from '../theme/look.module.css'
+import { leaveSession } from './leaveSession.ts'
 import styles from './SplashScreen.module.css'
-import { readyText, startApp } from './startApp.ts'
+import { readyText, startApp, waitingText } from './startApp.ts'
 
 /** The first screen. While it plays, the app finds out whether it may start, and with which page. */
 export function SplashScreen() {
@@ -34,6 +36,11 @@ export function SplashScreen() {
           {status}
         </p>
       </div>
+      {status === waitingText && (
+        <button type="button" className={`${look.textButton} ${styles.leave}`} onClick={() => void leaveSession()}>
+          تسجيل الخروج
+        </button>
+      )}
     </div>
   )
 }

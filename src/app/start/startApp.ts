@@ -1,4 +1,4 @@
-import { presentSession, type Store } from '../../core/backend/session.ts'
+import { presentSession, type Store, sessionEndCell } from '../../core/backend/session.ts'
 import { authControllerCell, currentUserCell, currentUserIdCell } from '../../core/people/AuthController.ts'
 import { storedSession } from '../../core/people/storedSession.ts'
 import { findFirstPage } from '../../core/start/findFirstPage.ts'
@@ -18,7 +18,7 @@ const steps: readonly [text: string, milliseconds: number][] = [
 ]
 export const readyText = 'جاهز!'
 const readyFor = 300
-const waitingText = 'في انتظار الاتصال...'
+export const waitingText = 'في انتظار الاتصال...'
 /** In milliseconds: how long the account may take before the user reads what the app waits for. */
 const patience = 3000
 
@@ -29,7 +29,7 @@ const patience = 3000
 export async function startApp(store: Store, show: (text: string) => void, gone: AbortSignal): Promise<void> {
   const updateDemand = readUpdateDemand()
   const userId = storedSession()?.userId
-  const firstPage = findFirstPage(store, userId)
+  const firstPage = Promise.race([findFirstPage(store, userId), endOf(store)])
   for (const name of likelyPages(userId)) void attempt(`[startApp] ${name}: `, () => fetchScreen(name))
   const pause = (milliseconds: number) =>
     placeBeforeReload() ? undefined : new Promise((resolve) => setTimeout(resolve, milliseconds))
@@ -54,6 +54,10 @@ export async function startApp(store: Store, show: (text: string) => void, gone:
     if (!gone.aborted) await replaceAll(name === 'auth' ? [{ name, parameters: {} }] : pagesOfUser(store, name))
   }
 }
+
+/** Who signs out, here or in another tab, waits for no answer about his account. */
+const endOf = (store: Store) =>
+  new Promise<'auth'>((resolve) => store.get(sessionEndCell).addEventListener('abort', () => resolve('auth')))
 
 /** The pages that will probably be shown first. They are loaded while the splash plays. */
 const likelyPages = (userId: string | undefined): PageName[] => (userId ? ['taveloShell', 'clientHouses'] : ['auth'])

@@ -101,16 +101,27 @@ test('who reloads in the middle of signing in comes in, on a line that loses two
   expect([storedSession()?.userId, asked]).toEqual([userId, 3])
 })
 
-test('who signs out in another tab while this one waits for an answer leaves the next user signed in', async () => {
-  const userId = await useAppBefore(false)
-  kept.delete('signed_in_user')
-  const store = openPhone()
-  vi.spyOn(store.get(authServiceCell), 'resolveAppUser').mockRejectedValue(new TypeError('Failed to fetch'))
-  const found = findFirstPage(store, userId)
-  clearSession()
-  expect(await found).toBe('auth')
-  expect(storedSession()?.userId).toBe(userId)
-})
+test.each(['is lost', 'comes late'])(
+  'after a sign-out in another tab the next user keeps all that is his, though an answer for the last one %s',
+  async (what) => {
+    const userId = await useAppBefore(false)
+    kept.delete('signed_in_user')
+    const store = openPhone()
+    const auth = store.get(authServiceCell)
+    const answer = await auth.resolveAppUser(userId)
+    vi.spyOn(auth, 'resolveAppUser').mockImplementation(async () => {
+      if (what === 'is lost') throw new TypeError('Failed to fetch')
+      return answer
+    })
+    const found = findFirstPage(store, userId)
+    clearSession()
+    await keptForms.handOver('next')
+    await keptForms.write('next', 'new_listing', { title: 'فيلا' })
+    expect(await found).toBe('auth')
+    expect(storedSession()?.userId).toBe(userId)
+    expect(await keptForms.read('next', 'new_listing')).toEqual({ title: 'فيلا' })
+  },
+)
 
 /** What the device keeps that names this user. */
 const placesOf = (userId: string) => [...kept].flatMap(([place, text]) => (text.includes(userId) ? place : []))

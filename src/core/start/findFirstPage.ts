@@ -28,6 +28,7 @@ export async function findFirstPage(
   }
   try {
     const user = await lookUp(store, userId)
+    store.get(sessionEndCell).throwIfAborted()
     const reason = whyBarred(user)
     if (reason) throw reason
     initForUser(store, user)
