@@ -220,7 +220,7 @@ test('an account is made, and its link redeemed, as soon as the service answers 
   const opened = await page.context().newPage()
   let calm = await disturb(opened, '**/auth/v1/token*', { status: 0, told: '' })
   await opened.goto(link)
-  for (const trouble of troubles) {
+  for (const trouble of [...troubles, { status: 403, told: 'تعذّر إتمام العملية. حاول مرة أخرى.' }]) {
     await calm()
     calm = await disturb(opened, '**/auth/v1/token*', trouble)
     await tapCalmly(opened.getByRole('button', { name: 'إعادة المحاولة' }))

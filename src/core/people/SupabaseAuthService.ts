@@ -218,8 +218,10 @@ export class SupabaseAuthService {
       const { error } = await this.client.auth.exchangeCodeForSession(code)
       if (!error) return true
       secret.putBack()
-      const { status = 0 } = error
-      if (status < 400 || status === 429 || status >= 500) throw refusal(error)
+      const { status = 0, code: reason } = error
+      // A gateway forbids without a reason.
+      const isByGateway = status === 403 && !reason
+      if (status < 400 || status === 429 || status >= 500 || isByGateway) throw refusal(error)
       return false
     })
   }
