@@ -12,6 +12,7 @@ import {
   newAddress,
   password,
   press,
+  reachNewPasswordLate,
   throughGoogle,
   type,
 } from './signInPage.ts'
@@ -130,12 +131,7 @@ test('who signs up second keeps his link until the page for his new password is 
   await page.goto('/')
   await signUp(page, email)
   await heading(page, 'تأكيد البريد الإلكتروني')
-  await page.route('**/ResetPasswordScreen-*.js', (route) => route.abort())
-  await page.goto(await linkOfLastMail(page, email))
-  await page.getByText('تعذّر فتح الصفحة — تحقق من اتصالك بالإنترنت').waitFor()
-  await page.unroute('**/ResetPasswordScreen-*.js')
-  await page.reload()
-  await heading(page, 'إعادة التعيين')
+  await reachNewPasswordLate(page, await linkOfLastMail(page, email))
 })
 
 /** Answers each request to an address once as a service in trouble does, and lets the next try pass. */

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { barriers } from './barriers.ts'
 import { openApp } from './openApp.ts'
 import { checkPassword, linkOfLastMail, newAccount, resetLink, signInAs } from './signInAs.ts'
-import { askForNewPassword, heading, isAtDoor, isIn, press, type } from './signInPage.ts'
+import { askForNewPassword, heading, isAtDoor, isIn, press, reachNewPasswordLate, type } from './signInPage.ts'
 
 const chooseNewPassword = async (page: Page, chosen: string) => {
   await type(page, { 'كلمة المرور الجديدة': chosen, 'تأكيد كلمة المرور': chosen })
@@ -43,12 +43,7 @@ test('a link is not used up where its page does not come, and works after a relo
   const { email } = await newAccount(page, 'مريم')
   await askForNewPassword(page, email)
   await heading(page, 'تم الإرسال')
-  await page.route('**/ResetPasswordScreen-*.js', (route) => route.abort())
-  await page.goto(await linkOfLastMail(page, email))
-  await page.getByText('تعذّر فتح الصفحة — تحقق من اتصالك بالإنترنت').waitFor()
-  await page.unroute('**/ResetPasswordScreen-*.js')
-  await page.reload()
-  await heading(page, 'إعادة التعيين')
+  await reachNewPasswordLate(page, await linkOfLastMail(page, email))
 })
 
 test('a link that is opened where somebody else is signed in changes nothing for him', async () => {

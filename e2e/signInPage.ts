@@ -43,3 +43,13 @@ export async function throughGoogle(page: Page, email: string, name: string) {
   await press(page, 'تسجيل الدخول عبر Google')
   await answerGoogle(page, email, name)
 }
+
+/** Opens a link whose page does not come before the app is loaded anew. */
+export async function reachNewPasswordLate(page: Page, link: string) {
+  await page.route('**/ResetPasswordScreen-*.js', (route) => route.abort())
+  await page.goto(link)
+  await page.getByText('تعذّر فتح الصفحة — تحقق من اتصالك بالإنترنت').waitFor()
+  await page.unroute('**/ResetPasswordScreen-*.js')
+  await page.reload()
+  await heading(page, 'إعادة التعيين')
+}
