@@ -80,8 +80,13 @@ test('a guest who arrives while the owner’s bookings cannot be read is in the 
   const ownerAccount = await offerHouses(owner, [{ title: `شقة على الميناء ${Date.now()}`, price: 8500 }])
   const guestAccount = await newAccount(owner, 'أمينة')
   await bookTonight(owner, guestAccount, ownerAccount)
-  const bookingsAreRead = owner.waitForResponse((answer) => answer.url().includes('bookings?select=*&owner_id'))
   await signInAs(owner, ownerAccount, { mode: 'renter' })
+  // Who has arrived is read a moment later than the bookings, which by then can't be read any more.
+  let goOn = () => {}
+  const hasArrived = new Promise<void>((resolve) => (goOn = resolve))
+  await owner.route('**/rest/v1/all_bookings?*', (route) => hasArrived.then(() => route.continue()))
+  const bookingsAreRead = owner.waitForResponse((answer) => answer.url().includes('bookings?select=*&owner_id'))
+  await openCalendar(owner)
   await bookingsAreRead
   await owner.route('**/rest/v1/bookings?*', (route) => route.abort())
 
@@ -89,7 +94,7 @@ test('a guest who arrives while the owner’s bookings cannot be read is in the 
   const { data: booking } = await app.from('bookings').select('id').single().throwOnError()
   const arrival = { p_booking_id: booking.id, p_scanned_by: id }
   expect((await app.rpc('complete_booking_qr', arrival).throwOnError()).data).toEqual({ success: true })
-  await openCalendar(owner)
+  goOn()
   await owner.getByText('أمينة بنت عبد الرحمان الزواوي').waitFor()
   await owner
     .getByRole('button', { name: /، محجوز، أمينة/ })

@@ -111,7 +111,7 @@ test('an owner sees on open pages what has changed elsewhere: an accepted plan, 
     .throwOnError()
   await page.getByRole('navigation').getByText('لوحة التحكم').tap()
   await page.getByText('إدارة القوائم').tap()
-  const listing = page.getByRole('article').getByText('شقة البحر')
+  const listing = page.getByRole('article').getByRole('heading', { name: 'شقة البحر' })
   await listing.waitFor()
   await page.waitForLoadState('networkidle')
   await owner.client.from('houses').delete().eq('owner_id', owner.id).throwOnError()
