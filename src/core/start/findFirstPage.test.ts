@@ -101,6 +101,15 @@ test('who reloads in the middle of signing in comes in, on a line that loses two
   expect([storedSession()?.userId, asked]).toEqual([userId, 3])
 })
 
+test('who reloads in the middle of signing in comes in, though the backend refuses him once and his session is good', async () => {
+  const userId = await useAppBefore(false)
+  kept.delete('signed_in_user')
+  const store = openPhone()
+  const refusal = { code: 'PGRST303', message: 'JWT expired' }
+  vi.spyOn(store.get(authServiceCell), 'resolveAppUser').mockRejectedValueOnce(refusal)
+  expect(await findFirstPage(store, userId)).toBe('taveloShell')
+})
+
 test.each(['is lost', 'comes late'])(
   'after a sign-out in another tab the next user keeps all that is his, though an answer for the last one %s',
   async (what) => {

@@ -50,9 +50,10 @@ const pause = 1500
 /**
  * Returns the user, or raises why the session has ended. Only the auth service can say that it has. After any other
  * failure the app opens with the record on the device, so that the user still reaches what is stored there. Who has
- * loaded the app anew in the middle of signing in has no record yet, and waits until there is an answer.
+ * loaded the app anew in the middle of signing in has no record yet, and waits until there is an answer. A refusal is
+ * one only when it comes twice in a row: the token may have been too old, and is renewed by then.
  */
-async function lookUp(store: Store, userId: string): Promise<AppUser> {
+async function lookUp(store: Store, userId: string, wasRefused = false): Promise<AppUser> {
   const auth = store.get(authServiceCell)
   const kept = keptUser.read()
   const known = kept?.id === userId ? kept : undefined
@@ -68,11 +69,11 @@ async function lookUp(store: Store, userId: string): Promise<AppUser> {
     const reason = isAnswer && (await auth.whyEnded())
     if (reason) throw reason
     if (known) return known
-    if (isAnswer) throw error
+    if (isAnswer && wasRefused) throw error
     log(`[SplashScreen] No answer yet: ${errorText(error)}`)
+    await untilOnline()
+    await new Promise((resolve) => setTimeout(resolve, pause))
+    store.get(sessionEndCell).throwIfAborted()
+    return lookUp(store, userId, isAnswer)
   }
-  await untilOnline()
-  await new Promise((resolve) => setTimeout(resolve, pause))
-  store.get(sessionEndCell).throwIfAborted()
-  return lookUp(store, userId)
 }
