@@ -193,6 +193,20 @@ test('a request that has arrived stands, though the house has another price befo
   expect(await send(phone, request)).toMatchObject({ id: request.id, totalPrice: request.totalPrice })
 })
 
+test('a guest keeps the stay that its owner accepts in the moment in which it is to be replaced', async () => {
+  const { phone, house, request, changed, standing, replace } = await changeHisMind('pending')
+  const controller = phone.get(heldHousesControllerCell)
+  const refresh = controller.refreshHouse.bind(controller)
+  vi.spyOn(controller, 'refreshHouse').mockImplementationOnce(async (id) => {
+    // By now his phone has read that the request is still open.
+    await new Promise((resolve) => setTimeout(resolve, 500))
+    await owner.app.from('bookings').update({ status: 'active' }).eq('house_id', house.id).throwOnError()
+    return refresh(id)
+  })
+  expect(await replace(changed)).toMatchObject({ id: request.id, status: 'active' })
+  expect(await standing()).toEqual([request.checkIn])
+})
+
 test('an earlier request stands until the new one can be had', async () => {
   const { house, request, changed, standing, replace } = await changeHisMind('active')
   // He has read of it before its owner accepted it.

@@ -71,8 +71,8 @@ export const createBooking = (store: Store, request: BookingRequest, keepId: Kee
 
 /**
  * Does the same after it has cancelled the open booking that is stored under the request's id. That one stays where the
- * new days can't be had, or not at this price. It also stays, and is returned, where its owner has decided since the guest
- * has `seen` it: nobody gives up an accepted stay without knowing.
+ * new days can't be had, or not at this price. It also stays, and is returned, where its owner has accepted it since the
+ * guest has `seen` it: nobody gives up an accepted stay without knowing.
  */
 export const replaceBooking = (
   store: Store,
@@ -86,10 +86,9 @@ export const replaceBooking = (
       store.get(busyDaysControllerCell).loadHouse(request.house.id),
       store.get(heldHousesControllerCell).refreshHouse(request.house.id),
     ])
-    if (earlier && earlier.status !== seen.status) return earlier
     if (isTaken(store, request, earlier)) return undefined
     checkOffer(store, request)
-    if (earlier) await rejectBooking(store, earlier.id)
+    if (earlier) await rejectBooking(store, earlier.id, '', { onlyRequest: seen.status === 'pending' })
     return send(store, request, keepId)
   })
 

@@ -8,7 +8,7 @@ export interface Decision {
   readonly bookingId: string
   /** In the words of the one who refuses or cancels. */
   readonly reason?: string
-  /** A refusal of a request: it leaves alone a stay that was accepted meanwhile. */
+  /** The end of a request: it leaves alone a stay that was accepted meanwhile. */
   readonly onlyRequest?: boolean
 }
 
@@ -61,7 +61,7 @@ export const decisionKinds: Readonly<Record<Decision['kind'], DecisionKind>> = {
   },
   cancel: {
     name: rejecting,
-    send: (service, id) => service.updateBookingStatus(id, 'cancelled'),
+    send: (service, id, onlyRequest) => service.updateBookingStatus(id, 'cancelled', onlyRequest),
     hasArrived: ({ status }) => status === 'cancelled',
     newsOf: ({ ownerId, houseTitle }) => ({
       type: 'booking_refused',

@@ -20,10 +20,9 @@ const patience = 5000
 type Ending = 'own' | 'theirs'
 
 /**
- * Ends a request or an accepted booking: its owner refuses it, its guest cancels it. With `onlyRequest` an accepted one
- * stands: the owner means a request that another phone of his may have accepted. Notices and chat follow in the
- * background. Returns `undefined` when there is no such booking, or when it stands or has ended in another way. Raises
- * when the backend has not answered, or does not allow it.
+ * Ends a request or an accepted booking: its owner refuses it, its guest cancels it. With `onlyRequest` it stands if it
+ * was accepted meanwhile. Notices and chat follow in the background. Returns `undefined` when there is no such booking,
+ * or when it stands or has ended in another way. Raises when the backend has not answered, or does not allow it.
  */
 export async function rejectBooking(
   store: Store,
