@@ -219,7 +219,7 @@ language sql stable security definer set search_path = '' as $$
   select case
     when message_type = 'booking_request' then
       '📅 Booking request: ' || coalesce((select title from public.houses where id = house_id), '')
-        || E'\n' || to_char(check_in, 'Mon FMDD') || ' – ' || to_char(check_out, 'Mon FMDD')
+        || E'\n' || to_char(check_in, 'Mon FMDD') || ' – ' || to_char(greatest(check_out, check_in + 1), 'Mon FMDD')
         || E'\n' || guest_count || ' guests · ' || total_price || 'DA total'
     when message_type in ('booking_active', 'booking_accepted') then '✅ تم قبول الحجز! رمز QR جاهز لتسجيل الدخول.'
     when message_type = 'booking_rollback' then '🔄 تم التراجع عن قرار الحجز. رقم الهاتف لم يعد متاحاً.'

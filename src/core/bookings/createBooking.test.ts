@@ -26,6 +26,7 @@ beforeEach(() => {
 })
 
 const clayHouse = { price: 9900, pricing_mode: 'perExtraPerson', extra_people_after: 8, extra_charge: 1200 }
+const monthAndDay = new Intl.DateTimeFormat('en', { month: 'short', day: 'numeric' })
 const inDays = (days: number) => dayText(addDays(new Date(), days))
 
 /** The guest's phone with a house on it, and a request for ten guests and three nights. */
@@ -72,11 +73,10 @@ test('a request is stored with its price, and the owner reads it in the chat', a
   await expect.poll(async () => (await stored(house)).messages).toHaveLength(1)
   const { bookings, messages } = await stored(house)
   expect(bookings).toMatchObject([{ id: request.id, guest_name: 'أمينة بن علي', requests: '', owner_id: owner.id }])
-  const months = new Intl.DateTimeFormat('en', { month: 'short', day: 'numeric' })
   expect(messages).toMatchObject([{ type: 'booking_request', booking_id: request.id }])
   expect(messages[0]?.text.split('\n')).toEqual([
     '📅 Booking request: دار الطين',
-    `${months.format(readDay(request.checkIn))} – ${months.format(readDay(request.checkOut))}`,
+    `${monthAndDay.format(readDay(request.checkIn))} – ${monthAndDay.format(readDay(request.checkOut))}`,
     '10 guests · عائلة · from الجزائر · 36900DA total · Phone: 0550123456',
   ])
   await expect.poll(() => phone.get(bookingsCell)[0]?.chatId).toBe(bookings[0]?.chat_id)
@@ -94,6 +94,9 @@ test('days that somebody has taken since are asked for no more, up to the day on
   expect(await send(phone, request)).toBeUndefined()
   expect(await send(phone, { ...request, ...days, checkIn: inDays(4), checkOut: inDays(4) })).toBeUndefined()
   expect(await send(phone, { ...request, ...days })).toBeDefined()
+  // One night, which ends on the next day.
+  const dates = [5, 6].map((offset) => monthAndDay.format(readDay(inDays(offset)))).join(' – ')
+  await expect.poll(async () => (await stored(house)).messages[0]?.text).toContain(`\n${dates}\n`)
 })
 
 test('where the owner has changed his price the guest is asked again, and sees the new one', async () => {

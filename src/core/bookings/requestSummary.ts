@@ -1,12 +1,12 @@
 import { currencyLabelFor } from '../houses/prices.ts'
-import type { Booking } from './Booking.ts'
+import { Booking } from './Booking.ts'
 
 const months = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec']
 const shortDate = (date: Date) => `${months[date.getMonth()]} ${date.getDate()}`
 
 /** The text of a request in the chat. Old request cards are read back from this text, so keep its form. */
 export function requestSummary(booking: Booking, houseCountry: string): string {
-  const { houseTitle, checkIn, checkOut, guestCount, guestType, country, totalPrice, phone, requests } = booking
+  const { houseTitle, checkIn, guestCount, guestType, country, totalPrice, phone, requests } = booking
   const facts = [
     `${guestCount} guests`,
     guestType,
@@ -16,7 +16,7 @@ export function requestSummary(booking: Booking, houseCountry: string): string {
   ]
   return [
     `📅 Booking request: ${houseTitle}`,
-    `${shortDate(checkIn)} – ${shortDate(checkOut)}`,
+    `${shortDate(checkIn)} – ${shortDate(Booking.endOf(booking))}`,
     facts.filter(Boolean).join(' · '),
     ...(requests ? [`📝 Requests: ${requests}`] : []),
   ].join('\n')
