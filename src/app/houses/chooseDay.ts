@@ -1,6 +1,7 @@
 import { Booking } from '../../core/bookings/Booking.ts'
+import { leadsOver } from '../../core/bookings/leadsOver.ts'
 import { StayDays } from '../../core/bookings/StayDays.ts'
-import { addDays, dayText, readDay } from '../../core/tools/days.ts'
+import { dayText, readDay } from '../../core/tools/days.ts'
 
 /** The days that a guest has chosen. There is no end without a beginning. */
 export type Selection = Partial<StayDays>
@@ -22,10 +23,4 @@ export function chooseDay(
   const day = dayText(date)
   if (!checkIn || checkOut || day < checkIn) return { checkIn: day }
   return leadsOver(readDay(checkIn), date, isTaken) ? undefined : { checkIn, checkOut: day }
-}
-
-/** True if a night between the two days is taken. The last day itself may be the first of another stay. */
-export function leadsOver(from: Date, to: Date, isTaken: (day: Date) => boolean): boolean {
-  for (let day = from; day < to; day = addDays(day, 1)) if (isTaken(day)) return true
-  return false
 }

@@ -3,7 +3,7 @@ import { atomFamily } from 'jotai-family'
 import { Fragment, useRef, useState } from 'react'
 import NextIcon from '~icons/ic/round-arrow-back'
 import DoneIcon from '~icons/ic/round-check'
-import { leadsOver, nightsOf, type Selection } from '../../../app/houses/chooseDay.ts'
+import { nightsOf, type Selection } from '../../../app/houses/chooseDay.ts'
 import { type HouseDays, useHouseDays } from '../../../app/houses/useHouseDays.ts'
 import { showErrorSnackBar } from '../../../app/messages/snackBars.ts'
 import { useBackStep, useClose } from '../../../app/navigation/layerContext.ts'
@@ -14,6 +14,7 @@ import { useKeptForm } from '../../../app/widgets/fields/useKeptForm.ts'
 import { Booking } from '../../../core/bookings/Booking.ts'
 import { bookingsCell } from '../../../core/bookings/BookingController.ts'
 import { holdsNight } from '../../../core/bookings/holdsNight.ts'
+import { leadsOver } from '../../../core/bookings/leadsOver.ts'
 import { StayDays } from '../../../core/bookings/StayDays.ts'
 import { stayPrice } from '../../../core/bookings/stayPrice.ts'
 import { todayCell } from '../../../core/device/todayCell.ts'
@@ -155,7 +156,7 @@ export function BookingFlow({ house, sent, onSent }: BookingFlowProps) {
 function useDaysFor(requestId: string, houseId: string): HouseDays {
   const days = useHouseDays(houseId)
   const own = useAtomValue(bookingsCell).find(({ id }) => id === requestId)
-  return { ...days, isTaken: (day) => days.isTaken(day) && !(own && holdsNight(own, day)) }
+  return { ...days, isTaken: (day) => days.isTaken(day) && !holdsNight(own, day) }
 }
 
 /** Somebody else may have been faster since the days were chosen. */
