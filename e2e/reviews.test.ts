@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 import { dayFromNow } from '../backend/demo/Country.ts'
 import { addDays } from '../src/core/tools/days.ts'
 import { barriers } from './barriers.ts'
+import { holdPictures } from './holdPictures.ts'
 import { openApp } from './openApp.ts'
 import { type Account, newAccount, signInAs } from './signInAs.ts'
 
@@ -66,19 +67,14 @@ test('a review or report that did not arrive is still there for who has left it;
   expect(await barriers(his)).toEqual([])
   await dialog.getByText('سلوك مشبوه').tap()
   await dialog.getByPlaceholder('صف المشكلة').fill('كتبت عن منزل آخر')
-  // A large screenshot takes a phone some seconds. The report waits for it.
-  await his.evaluate(() => {
-    const make = createImageBitmap
-    const slowly = async (file: Blob) => {
-      await new Promise((resolve) => setTimeout(resolve, 1500))
-      return make(file)
-    }
-    Object.assign(globalThis, { createImageBitmap: slowly })
-  })
+  const finishScreenshot = await holdPictures(his)
   const picked = his.waitForEvent('filechooser')
   await dialog.getByText('إرفاق لقطة شاشة').tap()
   await (await picked).setFiles('public/icon-512.png')
+  // The report waits for it.
   await dialog.getByText('جارِ تجهيز الصورة...').waitFor()
+  expect(await dialog.getByRole('button', { name: 'إرسال البلاغ' }).isDisabled()).toBe(true)
+  await finishScreenshot()
   const report = holdNext(his, 'reports')
   await dialog.getByText('إرسال البلاغ').tap()
   const lost = await report.underWay

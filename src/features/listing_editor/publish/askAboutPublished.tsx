@@ -5,8 +5,8 @@ import { openDialog } from '../../../app/navigation/openSheet.ts'
 import { HousePicture } from '../../../app/widgets/pictures/HousePicture.tsx'
 import type { House } from '../../../core/houses/House.ts'
 import { formatPriceWithCurrency } from '../../../core/houses/prices.ts'
+import own from './askAboutPublished.module.css'
 import styles from './PlanChoiceDialog.module.css'
-import own from './PublishedDialog.module.css'
 
 type Answer = 'change' | 'new'
 
