@@ -302,9 +302,10 @@ test('an edit that was given up stays so, and one whose answer got lost is told 
   await closed.close()
   const page = await openWindow()
   await edit(page, 'شقة')
+  // The latest words come last: a phone needs a moment to write them down.
   for (const [window, typed] of [
-    [page, 'شقة'],
     [first, 'دار'],
+    [page, 'شقة'],
   ] as const) {
     await window.reload()
     await expect.poll(() => title(window).inputValue()).toBe(typed)
