@@ -113,8 +113,8 @@ export const Booking = {
   },
 
   /**
-   * From the next day on nobody accepts a request any more, or takes an acceptance back. The database judges it by its
-   * own date.
+   * Is the day of arrival over? Then nobody accepts a request any more, or takes an acceptance back. The database judges
+   * that by its own date.
    */
   isArrivalOver: ({ checkIn }: Pick<Stay, 'checkIn'>, today: Date): boolean => startOfDay(checkIn) < today,
 

@@ -119,8 +119,8 @@ export class SupabaseBookingService {
   }
 
   /**
-   * Ends an open booking, or only a request, and returns it. Returns `undefined` when it doesn't stand so any more. Only
-   * a request can expire.
+   * Ends an open booking, and returns it. With `onlyRequest` an accepted one stays, as always when a request expires.
+   * Returns `undefined` when there was nothing to end.
    */
   async updateBookingStatus(
     id: string,

@@ -93,8 +93,8 @@ export const keptForms = {
   forget: (userId: string, form: string): Promise<void> => forgetRange(userId, fieldsOf(form)),
 
   /**
-   * Where each opening of a page has a form of its own, the name ends in that moment: "edit 1798761600000". Deletes those
-   * that were given up, for nobody else ever does.
+   * Deletes the forms of a kind that were begun more than a month ago. It is for pages that begin a new one each time
+   * they are opened, and name it after that moment: "edit 1798761600000".
    */
   forgetOld: (userId: string, kind: string): Promise<void> =>
     forgetRange(userId, IDBKeyRange.bound([`${kind} `], [`${kind} ${Date.now() - keptFor}`])),

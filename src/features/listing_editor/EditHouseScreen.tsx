@@ -22,7 +22,7 @@ import { saveEditedListing } from './editor/saveEditedListing.ts'
 import { StepFrame } from './parts/StepFrame.tsx'
 import { changedFields, type EditForm, formOf } from './record/EditForm.ts'
 
-/** Each edit is kept under a name of its own, behind these words: what was given up never returns with the next one. */
+/** Each edit is kept under this name and the moment in which it began: what was given up doesn't return with the next. */
 const keptEdits = 'edited_listing'
 
 /** Where an owner corrects a listing that is online, or that he has taken off. */
