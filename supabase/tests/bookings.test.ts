@@ -84,9 +84,9 @@ describe('a request', () => {
     const off = await world.house(owner, { is_enabled: false })
     const forSale = await world.house(owner, { listing_type: 'sell' })
     const unavailable = 'هذا الإعلان لم يعد متاحاً'
-    // Here a day ends last of all countries on offer.
-    const inMorocco = (offset: number) =>
-      new Date(Date.now() + offset * 86_400_000).toLocaleDateString('en-CA', { timeZone: 'Africa/Casablanca' })
+    // Here a day ends last of all countries on offer. Its clocks change with Ramadan: the days are counted without them.
+    const today = Date.parse(new Date().toLocaleDateString('en-CA', { timeZone: 'Africa/Casablanca' }))
+    const inMorocco = (offset: number) => new Date(today + offset * 86_400_000).toISOString().slice(0, 10)
     /** The total is what the app shows to so many guests. */
     const ask = async (home: string, from: number, to: number, guests: number, shownTo = guests) => {
       // A visit by day costs one night.
