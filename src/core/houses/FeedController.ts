@@ -7,7 +7,7 @@ import { attempt } from '../tools/attempt.ts'
 import { elapsedSince } from '../tools/elapsedSince.ts'
 import { log } from '../tools/log.ts'
 import { Readings } from '../tools/Readings.ts'
-import { type BusyDaysController, busyDaysControllerCell } from './BusyDaysController.ts'
+import { type BusyDaysController, busyDaysControllerCell, isTodayKnownCell } from './BusyDaysController.ts'
 import {
   type HeldHousesController,
   heldHousesCell,
@@ -55,6 +55,8 @@ const shownCell = atom(ListFilters.none('rent'))
 export const feedHousesCell = heldListCell(atom((get) => get(houseListsCell)(get(shownCell)).ids ?? []))
 
 const retryPauses = [0, 1, 3]
+/** After this time what has failed is read again by itself. */
+const retryPause = 60_000
 
 /** Keeps the lists that clients browse. A failed request keeps what is shown. */
 export class FeedController {
@@ -240,16 +242,25 @@ export class FeedController {
   private follow(): void {
     this.endPoll?.()
     const endTimer = every(pollPause, () => void this.poll(), this.ended)
+    const endRetries = every(retryPause, () => void this.catchUp(), this.ended)
     const endDays = this.store.sub(todayCell, () => this.beginDay())
     // Without a network the app can't know which houses are free, so it reads that as soon as the network is back.
     const readStays = () => void this.busyDays.refreshToday()
     globalThis.window?.addEventListener('online', readStays)
     this.endPoll = () => {
       endTimer()
+      endRetries()
       endDays()
       globalThis.window?.removeEventListener('online', readStays)
     }
     this.ended.addEventListener('abort', this.endPoll)
+  }
+
+  /** Reads what is still missing: a phone that wakes with a dead line is not told when it works again. */
+  private async catchUp(): Promise<void> {
+    const isTodayKnown = () => this.store.get(isTodayKnownCell)()
+    if (!isTodayKnown()) await this.busyDays.refreshToday()
+    if (isTodayKnown()) await this.tryAgain()
   }
 
   /** Call at midnight: other houses are taken on the new day. */

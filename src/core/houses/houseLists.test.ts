@@ -220,6 +220,19 @@ test('at midnight the list of free houses is asked for anew', async () => {
   expect(titles(store)).toEqual(['house 2'])
 })
 
+test('a phone that wakes with a dead line shows the new day’s houses a minute after it works again', async () => {
+  vi.setSystemTime(new Date(2026, 5, 1, 23, 55))
+  const { store, feed } = start()
+  await feed.load()
+  await feed.show({ ...whole, statusFilter: 'متاح' })
+  answer = offline
+  await vi.advanceTimersByTimeAsync(420_000)
+  expect(titles(store)).toEqual(['house 1'])
+  answer = () => rows(2)
+  await vi.advanceTimersByTimeAsync(70_000)
+  expect(titles(store)).toEqual(['house 2'])
+})
+
 test('a deleted listing leaves every list, a failure leaves them as they are', async () => {
   const { store, feed, own, map } = start()
   answer = () => rows(1, 2)
