@@ -126,3 +126,16 @@ test('an owner who lands in another country in the middle of it blocks the days 
   expect([block.check_in.slice(-2), block.check_out.slice(-2)]).toEqual(['01', '03'])
   await owner.getByText('(1–3', { exact: false }).waitFor()
 })
+
+test('a calendar that was left open over the end of a month shows the new one', async () => {
+  const owner = await openApp({ signsIn: true })
+  const account = await offerHouses(owner, [{ title: 'شقة رأس السنة', price: 8500 }])
+  const now = new Date()
+  await owner.clock.setFixedTime(new Date(now.getFullYear(), now.getMonth(), 0, 12))
+  await signInAs(owner, account, { mode: 'renter', pages: [{ name: 'renterCalendar', parameters: {} }] })
+  const today = owner.locator('[aria-current="date"]')
+  await today.waitFor()
+  await owner.clock.setFixedTime(new Date(now.getFullYear(), now.getMonth(), 1, 12))
+  await owner.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await expect.poll(() => today.textContent()).toBe('1')
+})

@@ -31,7 +31,8 @@ const weekends = [0, 5]
 /** An owner's months at a glance: who comes when, and which days he keeps for himself. */
 export function RenterCalendar() {
   const today = useAtomValue(todayCell)
-  const [month, setMonth] = useState(() => noonOf(today))
+  const [turnedTo, setMonth] = useState<Date>()
+  const month = turnedTo ?? noonOf(today)
   const turnTo = (shown: Date) => setMonth(noonOf(shown))
   const [houseId, setHouseId] = useState<string>()
   const houses = useAtomValue(ownerListingsCell).filter(({ listingType }) => listingType === 'rent')

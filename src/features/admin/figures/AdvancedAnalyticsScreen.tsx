@@ -25,7 +25,8 @@ export function AdvancedAnalyticsScreen() {
   const store = useStore()
   const { value: figures, reading } = useStatistics()
   const thisYear = useAtomValue(todayCell).getFullYear()
-  const [year, setYear] = useState(thisYear)
+  const [chosenYear, setYear] = useState<number>()
+  const year = chosenYear ?? thisYear
   const refresh = () => refreshFigures(store)
 
   return (
