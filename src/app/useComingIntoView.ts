@@ -3,7 +3,7 @@ import { useIsVisible } from './navigation/layerContext.ts'
 
 /**
  * Runs a step whenever the user comes to see this page: it was opened or uncovered, its tab is shown again, or the user
- * is back in the app.
+ * is back in the app. It runs again when the network returns, which a phone may find some minutes after it wakes.
  */
 export function useComingIntoView(step: () => void): void {
   const isVisible = useIsVisible()
@@ -15,6 +15,10 @@ export function useComingIntoView(step: () => void): void {
     }
     listen()
     document.addEventListener('visibilitychange', listen)
-    return () => document.removeEventListener('visibilitychange', listen)
+    addEventListener('online', listen)
+    return () => {
+      document.removeEventListener('visibilitychange', listen)
+      removeEventListener('online', listen)
+    }
   }, [isVisible])
 }

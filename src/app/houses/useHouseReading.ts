@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react'
 import type { Reading } from '../../core/backend/Known.ts'
 import type { Store } from '../../core/backend/session.ts'
 import { goneHouseIdsCell, heldHousesControllerCell } from '../../core/houses/HeldHousesController.ts'
+import { useComingIntoView } from '../useComingIntoView.ts'
 
 /** "gone" means that there is no such house any more. */
 export type HouseReading = Reading | 'gone'
@@ -10,10 +11,13 @@ export type HouseReading = Reading | 'gone'
 /** Returns whether the house exists; `undefined` when that could not be found out. */
 type ReadHouse = (store: Store, houseId: string, left: AbortSignal) => Promise<boolean | undefined>
 
-const refreshHouse: ReadHouse = (store, houseId) => store.get(heldHousesControllerCell).refreshHouse(houseId)
+const refreshHouse = (store: Store, houseId: string) => store.get(heldHousesControllerCell).refreshHouse(houseId)
 
-/** Reads the house after its page was drawn, and again whenever the returned function is called. */
-export function useHouseReading(houseId: string, readHouse = refreshHouse): [HouseReading, () => void] {
+/**
+ * Reads the house after its page was drawn, and again whenever the returned function is called. Who comes back to the
+ * page sees what has become of the house meanwhile.
+ */
+export function useHouseReading(houseId: string, readHouse: ReadHouse = refreshHouse): [HouseReading, () => void] {
   const store = useStore()
   const [attempt, setAttempt] = useState(0)
   const [reading, setReading] = useState<HouseReading>('awaited')
@@ -40,5 +44,10 @@ export function useHouseReading(houseId: string, readHouse = refreshHouse): [Hou
     }
   }, [store, houseId, readHouse, attempt])
 
-  return [isGone ? 'gone' : reading, () => setAttempt(attempt + 1)]
+  const readAgain = () => setAttempt(attempt + 1)
+  useComingIntoView(() => {
+    if (reading === 'done') void refreshHouse(store, houseId)
+    else if (reading !== 'awaited') readAgain()
+  })
+  return [isGone ? 'gone' : reading, readAgain]
 }

@@ -7,6 +7,7 @@ import { ExpectedPage } from '../../app/navigation/ExpectedPage.tsx'
 import { openSheet } from '../../app/navigation/openSheet.ts'
 import { addOpenedFromClientCell, requestedTabCell } from '../../app/shell/shellCells.ts'
 import { newListingTab } from '../../app/shell/tabSets.ts'
+import { useComingIntoView } from '../../app/useComingIntoView.ts'
 import { useReturningNetwork } from '../../app/useReturningNetwork.ts'
 import { GridGlowPainter } from '../../app/widgets/decorations/GridGlowPainter.tsx'
 import { ProgressRing } from '../../app/widgets/ProgressRing.tsx'
@@ -90,7 +91,9 @@ export function ClientHousesScreen() {
   const savedState = savedReading === 'done' && isDayMissing ? 'awaited' : savedReading
   const reading = applied.savedOnly ? savedState : shown.list.reading
   const hasMore = !applied.savedOnly && shown.list.hasMore
-  useReturningNetwork(() => void (reading === 'failed' && tryAgain()))
+  useReturningNetwork(() => void (reading === 'failed' && !filters.savedOnly && feed.tryAgain()))
+  // The list on offer follows the backend by itself.
+  useComingIntoView(() => void (filters.savedOnly && readSaved()))
 
   const [firstHouse] = shown.houses
   const clearFilters = () => setFilters(ListFilters.none(filters.listingMode))
