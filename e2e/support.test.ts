@@ -122,3 +122,16 @@ test('an announcement is sent once though its answer is lost, and is read in the
   await unread.waitFor({ state: 'detached' })
   expect(await card.getAttribute('data-unread')).toBe('false')
 })
+
+test('an inbox that was left open for days tells how long people have waited by now', async () => {
+  const admin = await openApp({ signsIn: true })
+  const now = Date.now()
+  const chat = { id: crypto.randomUUID(), user_name: 'توفيق', last_message: 'متى؟', updated_at: new Date(now) }
+  await admin.route('**/rest/v1/support_chats?*', (route) => route.fulfill({ json: [chat] }))
+  await signInAs(admin, 'admin', { pages: [{ name: 'adminSupportInbox', parameters: {} }] })
+  await admin.getByRole('button', { name: 'توفيق الآن' }).waitFor()
+  await admin.route('**/rest/v1/**', (route) => route.abort())
+  await admin.clock.setFixedTime(now + 2 * 24 * 3_600_000 + 60_000)
+  await admin.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await admin.getByRole('button', { name: 'توفيق 2ي' }).waitFor()
+})

@@ -24,7 +24,8 @@ export const Broadcast = {
   }),
 
   /** True if it was sent within the last 24 hours, whatever the date. */
-  isSentToday: ({ createdAt }: Broadcast): boolean => createdAt !== null && +createdAt > Date.now() - 24 * 3_600_000,
+  isSentToday: ({ createdAt }: Broadcast, now: number): boolean =>
+    createdAt !== null && +createdAt > now - 24 * 3_600_000,
 }
 
 /** For admins: all broadcasts, newest first. The list follows its table. */

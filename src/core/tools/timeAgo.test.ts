@@ -9,8 +9,9 @@ test.each([
   [24 * 60, 'منذ 1ي', 'منذ 1 يوم', '1ي'],
   [7 * 24 * 60, 'منذ 7ي', 'منذ 7 يوم', 'قديم'],
 ])('%i minutes ago', (minutes, notification, broadcast, compact) => {
-  const time = new Date(Date.now() - minutes * 60_000 - 5000)
-  expect([notificationTimeAgo(time), broadcastTimeAgo(time), compactTimeAgo(time)]).toEqual([
+  const now = Date.now()
+  const time = new Date(now - minutes * 60_000 - 5000)
+  expect([notificationTimeAgo(time, now), broadcastTimeAgo(time, now), compactTimeAgo(time, now)]).toEqual([
     notification,
     broadcast,
     compact,

@@ -5,6 +5,7 @@ import HistoryIcon from '~icons/ic/round-history'
 import NotificationIcon from '~icons/ic/round-notifications'
 import UserIcon from '~icons/ic/round-person-add'
 import { ProgressRing } from '../../../app/widgets/ProgressRing.tsx'
+import { minuteCell } from '../../../core/device/minuteCell.ts'
 import { knownNotificationsCell, myNotificationsCell } from '../../../core/notifications/NotifPolling.ts'
 import { allUsersCell } from '../../../core/people/AuthController.ts'
 import { allSubscriptionRequestsCell } from '../../../core/plans/allSubscriptionRequestsCell.ts'
@@ -25,6 +26,7 @@ export function ActivityFeed() {
   const reports = useAtomValue(reportsCell)
   const users = useAtomValue(allUsersCell)
   const notifications = useAtomValue(myNotificationsCell)
+  const now = useAtomValue(minuteCell)
   const readings = [requests, reports, useAtomValue(knownNotificationsCell)].map(({ reading }) => reading)
   const pending = requests.value?.filter(({ status }) => status === 'pending').length
   const activities = recentActivities({
@@ -32,6 +34,7 @@ export function ActivityFeed() {
     reports: reports.value ?? [],
     users,
     notifications,
+    now,
   })
 
   return (
@@ -47,7 +50,7 @@ export function ActivityFeed() {
           <p key={kind + id} className={styles.activity} style={{ '--accent': color }}>
             <ActivityIcon width={18} height={18} />
             <span>{text}</span>
-            {time && <small>{timeAgoLabel(time)}</small>}
+            {time && <small>{timeAgoLabel(time, now)}</small>}
           </p>
         )
       })}

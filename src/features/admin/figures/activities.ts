@@ -15,6 +15,7 @@ interface Sources {
   reports: readonly Report[]
   users: readonly AppUser[]
   notifications: readonly AppNotification[]
+  now: number
 }
 
 const week = 7 * 86_400_000
@@ -22,7 +23,7 @@ const perSource = 3
 const longest = 8
 
 /** What has happened last, at most three of a kind. What has no time stands at the end. */
-export function recentActivities({ requests, reports, users, notifications }: Sources): Activity[] {
+export function recentActivities({ requests, reports, users, notifications, now }: Sources): Activity[] {
   const newest = users.toSorted((one, other) => +(other.createdAt ?? 0) - +(one.createdAt ?? 0)).slice(0, perSource)
   const activities: Activity[] = [
     ...requests
@@ -41,7 +42,7 @@ export function recentActivities({ requests, reports, users, notifications }: So
       time: createdAt,
     })),
     ...newest
-      .filter(({ createdAt }) => createdAt && Date.now() - +createdAt < week)
+      .filter(({ createdAt }) => createdAt && now - +createdAt < week)
       .map(({ id, name, createdAt }) => ({ id, kind: 'user' as const, text: `مستخدم جديد: ${name}`, time: createdAt })),
     ...notifications.slice(0, perSource).map(({ id, title, body, timestamp }) => ({
       id,
@@ -54,8 +55,8 @@ export function recentActivities({ requests, reports, users, notifications }: So
 }
 
 /** "الآن", "منذ 5 د", "منذ 3 س", "منذ 2 ي", "منذ 1 أسبوع" */
-export function timeAgoLabel(time: Date): string {
-  const minutes = Math.trunc((Date.now() - +time) / 60_000)
+export function timeAgoLabel(time: Date, now: number): string {
+  const minutes = Math.trunc((now - +time) / 60_000)
   if (minutes < 1) return 'الآن'
   if (minutes < 60) return `منذ ${minutes} د`
   const hours = Math.trunc(minutes / 60)

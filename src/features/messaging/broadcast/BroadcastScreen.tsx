@@ -7,6 +7,7 @@ import { SendIcon } from '../../../app/SendIcon.tsx'
 import look from '../../../app/theme/look.module.css'
 import { PageFrame } from '../../../app/widgets/PageFrame.tsx'
 import { PullToRefresh } from '../../../app/widgets/PullToRefresh.tsx'
+import { minuteCell } from '../../../core/device/minuteCell.ts'
 import { Broadcast, broadcastHistoryCell } from '../../../core/notifications/Broadcast.ts'
 import { userCountsCell } from '../../../core/plans/userCountsCell.ts'
 import { BroadcastComposeCard } from './BroadcastComposeCard.tsx'
@@ -19,6 +20,7 @@ export function BroadcastScreen() {
   const { value: history } = useAtomValue(broadcastHistoryCell)
   const countAgain = useSetAtom(userCountsCell)
   const readAgain = useSetAtom(broadcastHistoryCell)
+  const now = useAtomValue(minuteCell)
 
   return (
     <PageFrame
@@ -37,7 +39,7 @@ export function BroadcastScreen() {
               icon={SendIcon}
               color="var(--warning)"
               label="أُرسلت اليوم"
-              value={history ? history.filter(Broadcast.isSentToday).length : '—'}
+              value={history ? history.filter((broadcast) => Broadcast.isSentToday(broadcast, now)).length : '—'}
             />
             <Figure icon={OpenedIcon} color="var(--success)" label="معدل الفتح" value="—" />
           </div>

@@ -1,6 +1,8 @@
+import { useAtomValue } from 'jotai'
 import ClockIcon from '~icons/ic/round-schedule'
 import look from '../../../app/theme/look.module.css'
 import press from '../../../app/theme/press.module.css'
+import { minuteCell } from '../../../core/device/minuteCell.ts'
 import type { AppNotification } from '../../../core/notifications/AppNotification.ts'
 import { notificationTimeAgo } from '../../../core/tools/timeAgo.ts'
 import styles from './NotificationCard.module.css'
@@ -15,6 +17,7 @@ interface NotificationCardProps {
 export function NotificationCard({ notification, onTap }: NotificationCardProps) {
   const { title, body, type, isRead, timestamp } = notification
   const { label, icon: TypeIcon, color } = notificationLook(type)
+  const now = useAtomValue(minuteCell)
   return (
     <button
       type="button"
@@ -35,7 +38,7 @@ export function NotificationCard({ notification, onTap }: NotificationCardProps)
         <span className={styles.body}>{body}</span>
         <span className={styles.line}>
           <ClockIcon width={11} height={11} />
-          <span className={styles.time}>{notificationTimeAgo(timestamp)}</span>
+          <span className={styles.time}>{notificationTimeAgo(timestamp, now)}</span>
           <span className={`${styles.type} ${look.inked}`}>{label}</span>
         </span>
       </span>
