@@ -91,9 +91,9 @@ export function ClientHousesScreen() {
   const savedState = savedReading === 'done' && isDayMissing ? 'awaited' : savedReading
   const reading = applied.savedOnly ? savedState : shown.list.reading
   const hasMore = !applied.savedOnly && shown.list.hasMore
-  useReturningNetwork(() => void (reading === 'failed' && !filters.savedOnly && feed.tryAgain()))
+  useReturningNetwork(() => void (reading === 'failed' && tryAgain()))
   // The list on offer follows the backend by itself.
-  useComingIntoView(() => void (filters.savedOnly && readSaved()))
+  useComingIntoView(() => void (filters.savedOnly && saved.loadSavedHouses()))
 
   const [firstHouse] = shown.houses
   const clearFilters = () => setFilters(ListFilters.none(filters.listingMode))

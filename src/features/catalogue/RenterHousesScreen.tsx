@@ -26,7 +26,7 @@ export function RenterHousesScreen({ ownerId, ownerName = '' }: PageParameters['
   const [reading, setReading] = useState<Reading>('awaited')
 
   async function read(): Promise<void> {
-    setReading('awaited')
+    setReading((before) => (before === 'done' ? before : 'awaited'))
     setReading((await controller.loadHousesOf(ownerId)) ? 'done' : 'failed')
   }
   useComingIntoView(() => void read())
