@@ -62,6 +62,7 @@ function NamePromptDialog({ name, close }: { name: string; close: () => void }) 
         label="مثال: محمد أمين"
         icon={PersonIcon}
         defaultValue={name}
+        readOnly={isSaving}
         autoComplete="name"
         enterKeyHint="done"
       />

@@ -71,7 +71,8 @@ export function finishDecisions(store: Store): void {
 async function finish(store: Store, decision: Decision): Promise<void> {
   await attempt(`${decisionKinds[decision.kind].name} Error: `, async () => {
     const read = () => store.get(bookingServiceCell).getBookingById(decision.bookingId)
-    settle(store, decision, await untilAnswered(store.get(sessionEndCell), read), false)
+    const booking = await untilAnswered(store.get(sessionEndCell), read)
+    settle(store, untoldDecisions.latest(decision), booking, false)
   })
 }
 

@@ -123,6 +123,24 @@ test.concurrent('each accepted guest is told once, though the tables are in trou
   expect(await told()).toEqual(bookings.map(() => words))
 })
 
+test('a guest reads the reason as the owner has corrected it, though neither try was answered', async () => {
+  const kept = new Map<string, string>()
+  vi.stubGlobal('localStorage', {
+    getItem: (key: string) => kept.get(key) ?? null,
+    setItem: (key: string, value: string) => void kept.set(key, value),
+    removeItem: (key: string) => void kept.delete(key),
+  })
+  const booking = await world.booking(guest, owner, await world.house(owner))
+  const { phone, fail, restore } = await phoneOnBadLine()
+  fail(1, 'arrives, but its answer is lost')
+  await expect(rejectBooking(phone, booking, 'صيانة')).rejects.toThrow('no network')
+  await expect(rejectBooking(phone, booking, 'صيانة حتى الجمعة')).rejects.toThrow('no network')
+  restore()
+  const words = { chat: ['❌ تم رفض طلب الحجز.\nالسبب: صيانة حتى الجمعة'], notices: ['أمينة: refused'] }
+  await expect.poll(() => wordsAboutBooking(world, booking)).toEqual(words)
+  vi.unstubAllGlobals()
+})
+
 test('an owner closes the app before the line is back: when he opens it again the guest hears his answer', async () => {
   const kept = new Map<string, string>()
   vi.stubGlobal('localStorage', {

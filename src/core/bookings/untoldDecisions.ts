@@ -22,6 +22,9 @@ export const untoldDecisions = {
     }
   },
 
+  /** The same decision as it was last sent: its reason may have been corrected after a lost answer. */
+  latest: (decision: Decision): Decision => untoldDecisions.all().find((other) => isSame(other, decision)) ?? decision,
+
   add(decision: Decision): void {
     preferences.set(key, JSON.stringify([...others(decision), decision]))
   },
@@ -36,7 +39,8 @@ export const untoldDecisions = {
 const isDecision = (stored: unknown): stored is Decision =>
   isRow(stored) && typeof stored.bookingId === 'string' && Object.hasOwn(decisionKinds, String(stored.kind))
 
-const others = ({ kind, bookingId }: Decision) =>
-  untoldDecisions.all().filter((other) => other.kind !== kind || other.bookingId !== bookingId)
+const isSame = (one: Decision, other: Decision) => one.kind === other.kind && one.bookingId === other.bookingId
+
+const others = (decision: Decision) => untoldDecisions.all().filter((other) => !isSame(other, decision))
 
 forgetAtSessionEnd(() => void preferences.remove(key))

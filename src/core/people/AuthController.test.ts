@@ -39,6 +39,34 @@ test('a name that a ban refuses hides neither the ban nor, meanwhile, itself', a
   expect(user()).toMatchObject({ name: 'أمينة', isBanned: true })
 })
 
+test('a name whose answer was lost is stored; where a second one was lost too, the user reads what stands', async () => {
+  vi.spyOn(console, 'info').mockReturnValue()
+  const id = crypto.randomUUID()
+  let lost = 0
+  const client = await backend.clientAs({
+    email: 'lina@example.org',
+    id,
+    async fetch(input, init) {
+      const answer = await fetch(input, init)
+      if (init?.method === 'PATCH' && lost-- > 0) throw new TypeError('Failed to fetch')
+      return answer
+    },
+  })
+  await client.from('app_users').insert({ id, name: 'لينا' }).throwOnError()
+  const store = openSession(client)
+  const controller = store.get(authControllerCell)
+  await controller.loadUserData(AppUser.fromJson({ id }))
+  lost = 1
+  await controller.updateProfile(new Date(), 'لينا بوزيد')
+  expect(store.get(currentUserCell)?.name).toBe('لينا بوزيد')
+
+  const week = { last_name_change_at: null }
+  await backend.serviceClient().from('app_users').update(week).eq('id', id).throwOnError()
+  lost = 2
+  await expect(controller.updateProfile(new Date(), 'لينا بوزيت')).rejects.toThrow('Failed to fetch')
+  await expect.poll(() => store.get(currentUserCell)?.name).toBe('لينا بوزيت')
+})
+
 test('a new name shows at once, and goes again when it could not be stored', async () => {
   vi.spyOn(console, 'info').mockReturnValue()
   const id = crypto.randomUUID()

@@ -1,5 +1,6 @@
 import { atom } from 'jotai/vanilla'
 import { type Store, sessionEndCell, storeCell } from '../backend/session.ts'
+import { tryTwice } from '../backend/tryTwice.ts'
 import { preferences } from '../device/preferences.ts'
 import { type ConfigController, configControllerCell, freeModeCell } from '../settings/ConfigController.ts'
 import { attempt, errorText } from '../tools/attempt.ts'
@@ -132,7 +133,8 @@ export class AuthController {
     this.newName = { name, lastNameChangeAt: changedAt }
     this.change({ user })
     try {
-      const stored = await this.users.updateName(user.id, name, changedAt)
+      // A name holds for a week: after a lost answer another one would be refused.
+      const stored = await tryTwice(() => this.users.updateName(user.id, name, changedAt))
       this.newName = {}
       this.syncUser(stored)
     } catch (error) {
@@ -140,6 +142,7 @@ export class AuthController {
       this.newName = {}
       // Not as the latest record: what is being read now may say why the name was refused, such as a ban.
       this.change({ user: this.changes.get(user.id)?.user ?? user })
+      void this.reloadUser(user.id)
       throw error
     }
   }
