@@ -68,8 +68,17 @@ test('the panel outlives a reload until the admin leaves it; what he may not sav
     await route.fetch()
     await route.abort()
   })
+  // Whoever reads that it is changed finds the one that he sees.
+  let seen = ''
+  await page.route('**/rpc/verify_admin_pin', async (route) => {
+    const wanted = page.getByLabel('رمز PIN الجديد', { exact: true })
+    await wanted.pressSequentially('9')
+    seen = await wanted.inputValue()
+    await route.continue()
+  })
   await pin('٢٤٦٨', '٢٤٦٨')
   await message(page, 'تم تغيير رمز المشرف بنجاح!')
+  expect(seen).toBe('٢٤٦٨')
   expect(isLost).toBe(true)
 
   await press(page, 'خروج من وضع المشرف')
@@ -121,6 +130,21 @@ test('what an admin saves leaves alone what another has stored meanwhile', async
   expect(await hers.getByLabel('اسم صاحب الحساب (إنجليزي)').inputValue()).toBe(holder)
 
   await key(hers).fill('')
+  await send(hers)
+  await done(hers)
+  expect(await stored()).toEqual(['0022', '', holder])
+
+  // A slip that has arrived is taken back, though she has heard nothing since.
+  await hers.route('**/rest/v1/*admin_settings*', async (route) => {
+    if (route.request().method() === 'PATCH') await route.fetch()
+    await route.abort()
+  })
+  await key(hers).fill('55')
+  await send(hers)
+  await hers.getByText('فشل إرسال CCP').waitFor()
+  expect(await stored()).toEqual(['0022', '55', holder])
+  await key(hers).fill('')
+  await hers.unrouteAll({ behavior: 'wait' })
   await send(hers)
   await done(hers)
   expect(await stored()).toEqual(['0022', '', holder])

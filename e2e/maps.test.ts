@@ -92,3 +92,32 @@ test('what an admin does to the list of maps shows on the phones at once', async
   await admin.getByRole('dialog').getByRole('button', { name: 'حذف' }).tap()
   await row.waitFor({ state: 'detached' })
 })
+
+test('a map whose link was corrected after a lost answer is not taken for stored', async () => {
+  const page = await openApp({ signsIn: true })
+  await openAdminTab(page, 'إجراءات')
+  await page.getByText('مدير الخرائط').tap()
+  const name = 'ميلة القديمة'
+  const link = page.getByRole('textbox', { name: 'رابط ملف MBTiles' })
+  await page.getByRole('textbox', { name: 'أدخل اسم الولاية' }).fill(name)
+  await link.fill('https://maps.example.org/mila.mbtile')
+  let isCut = false
+  await page.route('**/map_tiles*', async (route) => {
+    if (route.request().method() === 'POST') {
+      await route.fetch()
+      isCut = true
+    }
+    await (isCut ? route.abort() : route.continue())
+  })
+  await press(page, 'إضافة الخريطة')
+  await page.getByText('فشل الحفظ').waitFor()
+  await link.fill('https://maps.example.org/mila.mbtiles')
+  await page.unrouteAll({ behavior: 'wait' })
+  await press(page, 'إضافة الخريطة')
+  await page.getByText(`"${name}" في Algeria موجودة بالفعل`).waitFor()
+
+  const row = page.getByRole('article').filter({ hasText: name })
+  await row.getByRole('button', { name: 'حذف' }).tap()
+  await page.getByRole('dialog').getByRole('button', { name: 'حذف' }).tap()
+  await row.waitFor({ state: 'detached' })
+})

@@ -28,8 +28,19 @@ test('a forgotten password is replaced through the mail, once for each link', as
   expect(await barriers(page)).toEqual([])
   // For the password manager.
   expect(await page.locator('[autocomplete=username]').inputValue()).toBe(email)
+  // What he sees is what he has chosen, however slow the answer is.
+  let seen = ''
+  await page.route('**/auth/v1/user*', async (route) => {
+    const field = page.getByLabel('كلمة المرور الجديدة', { exact: true })
+    if (route.request().method() === 'PUT') {
+      await field.pressSequentially('23')
+      seen = await field.inputValue()
+    }
+    await route.continue()
+  })
   await chooseNewPassword(page, 'new-secret-1')
   await isIn(page)
+  expect(seen).toBe('new-secret-1')
 
   await page.goto(link)
   await heading(page, 'انتهت الصلاحية')

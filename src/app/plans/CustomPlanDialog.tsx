@@ -66,7 +66,7 @@ function CustomPlanDialog({ user, onStart, onCancel }: CustomPlanDialogProps) {
         displayId={user.displayId === null ? undefined : userDisplayId(user)}
       />
       <p className={styles.note}>الخطط تتحكم فقط في: عدد البيوت، عدد الصور، علامة VIP</p>
-      <div className={styles.fields}>
+      <div className={styles.fields} inert={isStarting}>
         {fields.map(([field, label]) => (
           <NumberField
             key={field}

@@ -7,8 +7,15 @@ export function useSubmit(send: (form: FormData) => Promise<void>) {
   function submit(event: FormEvent<HTMLFormElement>): void {
     event.preventDefault()
     if (isBusy) return
-    setBusy(true)
-    void send(new FormData(event.currentTarget)).finally(() => setBusy(false))
+    const form = event.currentTarget
+    hold(form, true)
+    void send(new FormData(form)).finally(() => hold(form, false))
+  }
+
+  /** While it is on its way nothing can be corrected: a new password would not be the one that he sees. */
+  function hold(form: HTMLFormElement, isHeld: boolean): void {
+    setBusy(isHeld)
+    for (const field of form.querySelectorAll('input')) field.readOnly = isHeld
   }
   return { isBusy, submit }
 }

@@ -88,9 +88,11 @@ function ChangePinDialog({ onChange, onCancel }: ChangePinDialogProps) {
   return (
     <DialogCard>
       <DialogTitle icon={PinIcon} color="var(--violet)" title="تغيير رمز المشرف" />
-      {field('present', 'رمز PIN الحالي')}
-      {field('wanted', 'رمز PIN الجديد')}
-      {field('repeated', 'تأكيد رمز PIN الجديد')}
+      <div inert={isChecking}>
+        {field('present', 'رمز PIN الحالي')}
+        {field('wanted', 'رمز PIN الجديد')}
+        {field('repeated', 'تأكيد رمز PIN الجديد')}
+      </div>
       <DialogButtons onCancel={onCancel}>
         <ActionButton
           label="تغيير"

@@ -19,6 +19,8 @@ export interface SettingsEditor {
   readonly change: (changed: Changes) => void
   /** Call after a save with what is stored then: it shows, in place of the typed fields that were `sent`. */
   readonly settle: (stored: AdminSettings, sent: Changes) => void
+  /** Call after a save without an answer: what was `sent` may have arrived, so that even the words before are a change. */
+  readonly doubt: (sent: Changes) => void
   /** Forgets a switch that could not be stored: it shows how things are. */
   readonly forget: (field: keyof EditedSettings) => void
   /** Reads what is stored. */
@@ -87,6 +89,10 @@ export function useAdminSettings() {
       setStored(settings)
       // He may have typed on meanwhile.
       drop((field, value) => value === sent[field])
+    },
+    doubt(sent) {
+      const unknown = Object.fromEntries(Object.keys(sent).map((field) => [field, undefined]))
+      setDraft(({ typed, before }) => ({ typed, before: { ...before, ...unknown } }))
     },
     forget: (field) => drop((other) => other === field),
     load,

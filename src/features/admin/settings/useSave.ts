@@ -19,7 +19,7 @@ interface Save {
 }
 
 /** Stores a change of the settings and tells how that ended, one at a time. This app follows as all others do, but at once. */
-export function useSave({ settle, load }: SettingsEditor) {
+export function useSave({ settle, doubt, load }: SettingsEditor) {
   const store = useStore()
   const [isSaving, setIsSaving] = useState(false)
 
@@ -35,6 +35,7 @@ export function useSave({ settle, load }: SettingsEditor) {
     } catch (error) {
       showErrorSnackBar(failure + failureText(error))
       // Only the answer may have been lost.
+      doubt(sent)
       void load()
       return false
     } finally {

@@ -46,7 +46,7 @@ export function ChatHeader({ otherId, otherName, viewerIsOwner, houseId, accent 
     ])
     if (chosen === 'report')
       openReportDialog({ id: otherId, name: otherName, kind: viewerIsOwner ? 'client' : 'renter' })
-    if (chosen === 'block') await toggleBlock(store, otherId, otherName)
+    if (chosen === 'block') await toggleBlock(store, otherId, otherName, iBlockedThem)
   }
 
   return (

@@ -1,25 +1,34 @@
 import { showErrorSnackBar, showSuccessSnackBar } from '../../../app/messages/snackBars.ts'
 import { failureText } from '../../../core/backend/failureText.ts'
 import type { Store } from '../../../core/backend/session.ts'
-import { blockControllerCell, blockStatusCell } from '../../../core/chat/BlockController.ts'
+import { blockControllerCell } from '../../../core/chat/BlockController.ts'
 import { currentUserIdCell } from '../../../core/people/AuthController.ts'
 import { errorText } from '../../../core/tools/attempt.ts'
 import { isUuid } from '../../../core/tools/isUuid.ts'
 import { log } from '../../../core/tools/log.ts'
 
-/** Wants to hear nothing more from somebody, or hears him again. */
-export async function toggleBlock(store: Store, otherId: string, otherName: string): Promise<void> {
+/**
+ * Wants to hear nothing more from somebody, or hears him again. `iBlockedThem` is what the menu has shown, which may have
+ * changed since.
+ */
+export async function toggleBlock(
+  store: Store,
+  otherId: string,
+  otherName: string,
+  iBlockedThem: boolean,
+): Promise<void> {
   if (!isUuid(store.get(currentUserIdCell)) || !isUuid(otherId)) {
     showErrorSnackBar('لا يمكن تنفيذ هذا الإجراء — معرف المستخدم غير صالح')
     return
   }
-  const { iBlockedThem } = store.get(blockStatusCell(otherId))
   try {
     await store.get(blockControllerCell).setBlocked(otherId, !iBlockedThem)
     if (iBlockedThem) showSuccessSnackBar('تم إلغاء الحظر')
     else showSuccessSnackBar(`تم حظر ${otherName}`, 'var(--warning)')
   } catch (error) {
     log(`[ChatScreen] Block failed: ${errorText(error)}`)
+    // It may have arrived all the same.
+    void store.get(blockControllerCell).refresh(otherId)
     showErrorSnackBar(`حدث خطأ أثناء تحديث حالة الحظر: ${failureText(error)}`)
   }
 }

@@ -13,6 +13,7 @@ import { SectionNotRead } from '../../../app/widgets/SectionNotRead.tsx'
 import { failureText } from '../../../core/backend/failureText.ts'
 import { MapTileEntry } from '../../../core/maps/MapTileEntry.ts'
 import { mapTileEntriesCell, mapTilesServiceCell } from '../../../core/maps/MapTilesService.ts'
+import { AppError } from '../../../core/tools/AppError.ts'
 import { attempt } from '../../../core/tools/attempt.ts'
 import styles from './MapFileManagerScreen.module.css'
 import { countryOf, emptyForm, faultOf, formOf, type MapForm } from './MapForm.ts'
@@ -49,6 +50,9 @@ export function MapFileManagerScreen() {
     setIsSaving(true)
     try {
       if (!edited) {
+        // An earlier try may have arrived without an answer, and the list on the page be older.
+        const isTaken = faultOf(form, await service.getTiles())
+        if (isTaken) throw new AppError(isTaken)
         await service.addTile({ country, name, link }, form.kind)
         showSuccessSnackBar(`تم إضافة "${name}" إلى ${country} ✓`, 'var(--primary)')
       } else {
@@ -60,9 +64,11 @@ export function MapFileManagerScreen() {
         })
         showSuccessSnackBar(`تم تحديث "${name}" ✓`, 'var(--gold)')
       }
-      setForm({ ...form, name: '', link: '', edited: null })
+      // He may have begun to change another one meanwhile.
+      setForm((now) => (now === form ? { ...form, name: '', link: '', edited: null } : now))
     } catch (error) {
       showErrorSnackBar(`فشل الحفظ: ${failureText(error)}`)
+      void refresh()
     }
     setIsSaving(false)
   }

@@ -79,28 +79,30 @@ function ManagePlanDialog({ user, names, daysLeft, onActivate, onCancel }: Manag
           ? 'الحالية: مجاني — لا انتهاء'
           : `الحالية: ${user.subscriptionPlan} (${daysLeft} يوم متبقي)`}
       </p>
-      <p className={styles.question}>اختر الخطة:</p>
-      <div className={styles.plans}>
-        {names.map((name) => (
-          <button
-            key={name}
-            type="button"
-            className={styles.plan}
-            aria-pressed={name === chosen}
-            onClick={() => choose(name)}
-          >
-            {name}
-          </button>
-        ))}
+      <div inert={isActivating}>
+        <p className={styles.question}>اختر الخطة:</p>
+        <div className={styles.plans}>
+          {names.map((name) => (
+            <button
+              key={name}
+              type="button"
+              className={styles.plan}
+              aria-pressed={name === chosen}
+              onClick={() => choose(name)}
+            >
+              {name}
+            </button>
+          ))}
+        </div>
+        {isFree ? (
+          <p className={styles.free}>
+            <InfinityIcon width={18} height={18} />
+            الخطة المجانية — لا انتهاء (0 أيام)
+          </p>
+        ) : (
+          <NumberField label="الأيام المطلوبة:" hint="30" unit="يوم" value={days} onChange={setDays} />
+        )}
       </div>
-      {isFree ? (
-        <p className={styles.free}>
-          <InfinityIcon width={18} height={18} />
-          الخطة المجانية — لا انتهاء (0 أيام)
-        </p>
-      ) : (
-        <NumberField label="الأيام المطلوبة:" hint="30" unit="يوم" value={days} onChange={setDays} />
-      )}
       <DialogButtons onCancel={onCancel}>
         <ActionButton
           label={isFree ? 'تفعيل مجاني' : 'تفعيل'}

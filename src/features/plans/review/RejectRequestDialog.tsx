@@ -44,13 +44,15 @@ function RejectRequestDialog({ request, onReject, onCancel }: RejectRequestDialo
         title="رفض طلب الاشتراك"
         subtitle={`${request.userName} — ${request.plan}`}
       />
-      <LabeledTextField
-        label="سبب الرفض"
-        hint="مثال: المبلغ غير صحيح..."
-        lines={3}
-        value={reason}
-        onChange={setReason}
-      />
+      <div inert={isRejecting}>
+        <LabeledTextField
+          label="سبب الرفض"
+          hint="مثال: المبلغ غير صحيح..."
+          lines={3}
+          value={reason}
+          onChange={setReason}
+        />
+      </div>
       <DialogButtons onCancel={onCancel}>
         <ActionButton
           label="رفض"
