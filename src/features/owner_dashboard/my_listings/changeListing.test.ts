@@ -15,6 +15,29 @@ beforeAll(async () => {
 })
 afterAll(() => world.close())
 
+test('a change that is told as failed shows all the same when only its answer was lost', async () => {
+  vi.spyOn(console, 'info').mockReturnValue()
+  const owner = await world.person('مليكة')
+  const id = await world.house(owner, { is_enabled: false, disabled_reason: 'manual' })
+  const app = await world.backend.clientAs({
+    id: owner.id,
+    email: `${owner.id}@example.org`,
+    async fetch(input, init) {
+      const answer = await fetch(input, init)
+      if (init?.method === 'PATCH') throw new TypeError('Failed to fetch')
+      return answer
+    },
+  })
+  const store = openSession(app)
+  await store.get(authControllerCell).loadUserData(AppUser.fromJson({ id: owner.id }))
+  await store.get(ownListingsControllerCell).refresh({ force: true })
+  const shown = () => store.get(ownerListingsCell).find((each) => each.id === id)
+  const house = shown()
+  if (house) await enableListing(store, house)
+  expect(deviceStore.get(snackBarCell)?.message).toContain('فشل التفعيل')
+  await expect.poll(shown).toMatchObject({ isEnabled: true })
+})
+
 test('who switches a sale on reads that a rental has left the paid plan for it, and only then', async () => {
   vi.spyOn(console, 'info').mockReturnValue()
   const owner = await world.person('كريم', { subscription_plan: 'Standard', plan_expires_at: '2099-01-01' })

@@ -16,12 +16,14 @@ import { isPaidPlan } from '../../../core/plans/Plan.ts'
 import { planStateCell } from '../../../core/plans/PlanController.ts'
 
 /** Tells the owner, behind these words, why it did not work. Answers whether it did. */
-async function tellFailure(words: string, step: () => Promise<void>): Promise<boolean> {
+async function tellFailure(store: Store, words: string, step: () => Promise<void>): Promise<boolean> {
   try {
     await step()
     return true
   } catch (error) {
     showErrorSnackBar(words + failureText(error))
+    // It may have arrived all the same, and he would not know that nobody finds his house.
+    void store.get(ownListingsControllerCell).refresh({ force: true })
     return false
   }
 }
@@ -34,7 +36,7 @@ export async function markSold(store: Store, { id }: House): Promise<void> {
     icon: SaleIcon,
     confirmLabel: 'تأكيد',
   })
-  if (isSure && (await tellFailure('فشل تسجيل البيع: ', () => markHouseAsSold(store, id)))) {
+  if (isSure && (await tellFailure(store, 'فشل تسجيل البيع: ', () => markHouseAsSold(store, id)))) {
     showSuccessSnackBar('تم تسجيل العقار كمباع', 'var(--error)')
   }
 }
@@ -48,7 +50,7 @@ export async function deleteListing(store: Store, { id }: House): Promise<void> 
     confirmLabel: 'حذف',
   })
   const remove = () => store.get(ownListingsControllerCell).deleteHouse(id)
-  if (isSure && (await tellFailure('فشل حذف القائمة: ', remove))) {
+  if (isSure && (await tellFailure(store, 'فشل حذف القائمة: ', remove))) {
     showSuccessSnackBar('تم حذف القائمة بنجاح', 'var(--error)')
   }
 }
@@ -62,7 +64,7 @@ export async function disableListing(store: Store, { id }: House): Promise<void>
     confirmLabel: 'تعطيل',
   })
   if (!isSure) return
-  await tellFailure('فشل تعطيل القائمة: ', async () => {
+  await tellFailure(store, 'فشل تعطيل القائمة: ', async () => {
     const isOff = await toggleListingEnabled(store, id, false)
     if (isOff) showSuccessSnackBar('تم تعطيل القائمة — يمكن إعادة تفعيلها لاحقاً', 'var(--warning)')
     else if (isOff === false) showErrorSnackBar('فشل تعطيل القائمة')
@@ -70,7 +72,7 @@ export async function disableListing(store: Store, { id }: House): Promise<void>
 }
 
 export async function enableListing(store: Store, { id, listingType }: House): Promise<void> {
-  await tellFailure('فشل التفعيل: ', async () => {
+  await tellFailure(store, 'فشل التفعيل: ', async () => {
     const paidRentals = store
       .get(ownerListingsCell)
       .filter((house) => house.listingType === 'rent' && house.isEnabled && isPaidPlan(house.ownerPlanName))
@@ -89,7 +91,7 @@ export async function enableListing(store: Store, { id, listingType }: House): P
 }
 
 export async function switchMap(store: Store, { id, showOnMap }: House): Promise<void> {
-  const isDone = await tellFailure('فشل تحديث حالة الخريطة: ', () => showListingOnMap(store, id, !showOnMap))
+  const isDone = await tellFailure(store, 'فشل تحديث حالة الخريطة: ', () => showListingOnMap(store, id, !showOnMap))
   if (!isDone) return
   if (showOnMap) showSuccessSnackBar('القائمة مخفية من الخريطة', 'var(--warning)')
   else showSuccessSnackBar('القائمة ظاهرة على الخريطة')
