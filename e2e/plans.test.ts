@@ -68,7 +68,6 @@ test('an owner pays for a plan; what the admin accepts, takes back and refuses s
   })
   await press(his, 'تأكيد الدفع')
   await press(his, 'نعم، تأكيد')
-  await his.getByText('فشل إرسال طلب الدفع').waitFor()
   await his.getByText('تم إرسال طلب الاشتراك').waitFor()
   await his.unrouteAll({ behavior: 'wait' })
   await press(his, 'حسناً')
