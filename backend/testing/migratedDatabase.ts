@@ -25,16 +25,18 @@ export async function migratedDatabase(project: string): Promise<Blob> {
   }
 }
 
-/** Tests start side by side: one makes the copy, the others wait for it. */
+/** Tests start side by side: one makes the copy, the others wait for it. A turn that lasts a minute was left behind. */
 async function turnToMake(file: string): Promise<(() => void) | undefined> {
   const turn = `${file}.turn`
+  let seen = { begun: 0, at: 0 }
   while (!existsSync(file)) {
     try {
       mkdirSync(turn)
       return () => rmSync(turn, { recursive: true, force: true })
     } catch {
-      const since = statSync(turn, { throwIfNoEntry: false })?.mtimeMs ?? Date.now()
-      if (Date.now() - since > minute) rmSync(turn, { recursive: true, force: true })
+      const begun = statSync(turn, { throwIfNoEntry: false })?.mtimeMs ?? 0
+      if (begun !== seen.begun) seen = { begun, at: performance.now() }
+      if (performance.now() - seen.at > minute) rmSync(turn, { recursive: true, force: true })
       await setTimeout(50)
     }
   }
@@ -49,14 +51,18 @@ function hashOf(project: string): string {
   return hash.digest('hex').slice(0, 16)
 }
 
-/** A file gets its name only when it is whole. Copies of yesterday go. */
+/**
+ * A file gets its name only when it is whole. Copies of yesterday go, by the clock of the file system: tests may run at
+ * another hour.
+ */
 function keep(file: string, content: Uint8Array): void {
   const draft = `${file}.${process.pid}`
   writeFileSync(draft, content)
+  const now = statSync(draft).mtimeMs
   renameSync(draft, file)
   for (const name of readdirSync(folder)) {
     const other = join(folder, name)
-    const written = statSync(other, { throwIfNoEntry: false })?.mtimeMs ?? Date.now()
-    if (Date.now() - written > day) rmSync(other, { recursive: true, force: true })
+    const written = statSync(other, { throwIfNoEntry: false })?.mtimeMs ?? now
+    if (now - written > day) rmSync(other, { recursive: true, force: true })
   }
 }
