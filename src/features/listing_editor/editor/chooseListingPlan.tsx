@@ -12,7 +12,7 @@ import {
   plansWithRoom,
   saleLimitText,
 } from '../../../core/plans/quotas.ts'
-import styles from '../publish/PlanChoiceDialog.module.css'
+import { ChoiceButton, ChoiceDialog } from '../parts/ChoiceDialog.tsx'
 
 interface PlanWish {
   readonly owner: OwnerPlan
@@ -33,14 +33,12 @@ function ListingPlanDialog(props: PlanWish & { choose: (plan?: string) => void }
   const { currentPlan } = owner
   const isFree = !isPaidPlan(current)
   return (
-    <div className={styles.dialog} dir="rtl">
-      <h2 className={styles.title}>
-        <span>
-          <SwapIcon width={22} height={22} />
-        </span>
-        تغيير خطة القائمة
-      </h2>
-      <p className={styles.text}>اختر الخطة التي تريد نشر هذه القائمة تحتها. كل خطة لها حد بيوت منفصل.</p>
+    <ChoiceDialog
+      icon={SwapIcon}
+      title="تغيير خطة القائمة"
+      text="اختر الخطة التي تريد نشر هذه القائمة تحتها. كل خطة لها حد بيوت منفصل."
+      onCancel={() => choose()}
+    >
       {(isFree || listingType === 'rent') && (
         <PlanOption
           title="خطة مجانية"
@@ -67,10 +65,7 @@ function ListingPlanDialog(props: PlanWish & { choose: (plan?: string) => void }
           onTap={() => choose(currentPlan.name)}
         />
       )}
-      <button type="button" className={styles.cancel} onClick={() => choose()}>
-        إلغاء
-      </button>
-    </div>
+    </ChoiceDialog>
   )
 }
 
@@ -85,18 +80,12 @@ interface PlanOptionProps {
   onTap: () => void
 }
 
-const PlanOption = ({ title, features, icon: PlanIcon, color, isCurrent, full, onTap }: PlanOptionProps) => (
-  <button
-    type="button"
-    className={styles.option}
-    style={{ '--accent': color }}
-    aria-pressed={isCurrent}
-    disabled={!isCurrent && full !== undefined}
-    onClick={onTap}
-  >
-    <PlanIcon width={22} height={22} />
-    {title}
-    <span className={styles.current}>{isCurrent && 'الحالية'}</span>
-    <small>{isCurrent ? features : (full ?? features)}</small>
-  </button>
+const PlanOption = ({ features, isCurrent, full, onTap, ...look }: PlanOptionProps) => (
+  <ChoiceButton
+    {...look}
+    aside={isCurrent && <span>الحالية</span>}
+    note={isCurrent ? features : (full ?? features)}
+    isCurrent={isCurrent}
+    onTap={isCurrent || full === undefined ? onTap : undefined}
+  />
 )

@@ -5,8 +5,8 @@ import { openDialog } from '../../../app/navigation/openSheet.ts'
 import { HousePicture } from '../../../app/widgets/pictures/HousePicture.tsx'
 import type { House } from '../../../core/houses/House.ts'
 import { formatPriceWithCurrency } from '../../../core/houses/prices.ts'
-import own from './askAboutPublished.module.css'
-import styles from './PlanChoiceDialog.module.css'
+import { ChoiceButton, ChoiceDialog } from '../parts/ChoiceDialog.tsx'
+import styles from './askAboutPublished.module.css'
 
 type Answer = 'change' | 'new'
 
@@ -16,38 +16,34 @@ type Answer = 'change' | 'new'
  */
 export const askAboutPublished = (published: House): Promise<Answer | undefined> =>
   openDialog<Answer>((answer) => (
-    <div className={styles.dialog} dir="rtl">
-      <h2 className={styles.title}>
-        <span>
-          <DoneIcon width={22} height={22} />
-        </span>
-        هذا الإعلان منشور بالفعل
-      </h2>
-      <div className={own.house}>
-        <span className={own.photo}>
-          <HousePicture address={published.coverImageUrl} />
-        </span>
-        <strong>{published.title}</strong>
-        <bdi>{formatPriceWithCurrency(published.price, published.country)}</bdi>
-      </div>
-      <p className={styles.text}>ما كتبته الآن مختلف عنه. هل هو تعديل له أم إعلان آخر؟</p>
-      <button type="button" className={styles.option} onClick={() => answer('change')}>
-        <EditIcon width={22} height={22} />
-        تعديل له
-        <small>يصبح الإعلان المنشور كما كتبته الآن</small>
-      </button>
-      <button
-        type="button"
-        className={styles.option}
-        style={{ '--accent': 'var(--success)' }}
-        onClick={() => answer('new')}
-      >
-        <AddHomeIcon width={22} height={22} />
-        إعلان جديد
-        <small>يبقى المنشور كما هو، ويُنشر هذا إلى جانبه</small>
-      </button>
-      <button type="button" className={styles.cancel} onClick={() => answer()}>
-        إلغاء
-      </button>
-    </div>
+    <ChoiceDialog
+      icon={DoneIcon}
+      title="هذا الإعلان منشور بالفعل"
+      subject={
+        <div className={styles.house}>
+          <span className={styles.photo}>
+            <HousePicture address={published.coverImageUrl} />
+          </span>
+          <strong>{published.title}</strong>
+          <bdi>{formatPriceWithCurrency(published.price, published.country)}</bdi>
+        </div>
+      }
+      text="ما كتبته الآن مختلف عنه. هل هو تعديل له أم إعلان آخر؟"
+      onCancel={() => answer()}
+    >
+      <ChoiceButton
+        icon={EditIcon}
+        color="var(--primary)"
+        title="تعديل له"
+        note="يصبح الإعلان المنشور كما كتبته الآن"
+        onTap={() => answer('change')}
+      />
+      <ChoiceButton
+        icon={AddHomeIcon}
+        color="var(--success)"
+        title="إعلان جديد"
+        note="يبقى المنشور كما هو، ويُنشر هذا إلى جانبه"
+        onTap={() => answer('new')}
+      />
+    </ChoiceDialog>
   ))

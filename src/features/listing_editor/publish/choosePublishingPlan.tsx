@@ -6,7 +6,7 @@ import type { TakenPlaces } from '../../../core/listings/takenPlacesCell.ts'
 import type { Plan } from '../../../core/plans/Plan.ts'
 import { freeHouseLimit, limitText, type OwnerPlan, paidHouseLimit } from '../../../core/plans/quotas.ts'
 import { freePlanIn } from '../../../core/plans/resolvePlanByName.ts'
-import styles from './PlanChoiceDialog.module.css'
+import { ChoiceButton, ChoiceDialog } from '../parts/ChoiceDialog.tsx'
 
 type Choice = 'free' | 'paid'
 
@@ -34,34 +34,28 @@ function PlanChoiceDialog({ owner, places, choose }: PlanChoiceDialogProps) {
   ]
   const paidFeatures = [mapText(paid), photosText(paid), ...(paid.hasVIPMarker ? ['علامة VIP'] : [])]
   return (
-    <div className={styles.dialog} dir="rtl">
-      <h2 className={styles.title}>
-        <span>
-          <AddHomeIcon width={22} height={22} />
-        </span>
-        اختر خطة النشر
-      </h2>
-      <p className={styles.text}>يمكنك النشر بالخطة المجانية أو المدفوعة. كل خطة لها حد بيوت منفصل وميزات مختلفة.</p>
-      <button
-        type="button"
-        className={styles.option}
-        style={{ '--accent': 'var(--text-secondary)' }}
-        onClick={() => choose('free')}
-      >
-        <FreeIcon width={22} height={22} />
-        خطة مجانية
-        <bdi dir="ltr">{`${places.free}/${limitText(freeHouseLimit(owner))}`}</bdi>
-        <small>{freeFeatures.join(' · ')}</small>
-      </button>
-      <button type="button" className={styles.option} onClick={() => choose('paid')}>
-        <PaidIcon width={22} height={22} />
-        {`خطة ${paid.name}`}
-        <bdi dir="ltr">{`${places.paid}/${limitText(paidHouseLimit(owner))}`}</bdi>
-        <small>{paidFeatures.join(' · ')}</small>
-      </button>
-      <button type="button" className={styles.cancel} onClick={() => choose()}>
-        إلغاء
-      </button>
-    </div>
+    <ChoiceDialog
+      icon={AddHomeIcon}
+      title="اختر خطة النشر"
+      text="يمكنك النشر بالخطة المجانية أو المدفوعة. كل خطة لها حد بيوت منفصل وميزات مختلفة."
+      onCancel={() => choose()}
+    >
+      <ChoiceButton
+        icon={FreeIcon}
+        color="var(--text-secondary)"
+        title="خطة مجانية"
+        aside={<bdi dir="ltr">{`${places.free}/${limitText(freeHouseLimit(owner))}`}</bdi>}
+        note={freeFeatures.join(' · ')}
+        onTap={() => choose('free')}
+      />
+      <ChoiceButton
+        icon={PaidIcon}
+        color="var(--primary)"
+        title={`خطة ${paid.name}`}
+        aside={<bdi dir="ltr">{`${places.paid}/${limitText(paidHouseLimit(owner))}`}</bdi>}
+        note={paidFeatures.join(' · ')}
+        onTap={() => choose('paid')}
+      />
+    </ChoiceDialog>
   )
 }
