@@ -14,6 +14,8 @@ export interface World {
   readonly backend: TestBackend
   /** Somebody with an account. The columns are those of `app_users`, protected ones too. */
   person(name: string, columns?: Columns): Promise<Resident>
+  /** The same person on another phone. Where a bad line is the point, its requests go out through `network`. */
+  anotherPhone(person: Resident, network?: typeof fetch): Promise<Resident>
   /** Puts a row into a table with all rights, past its guards, and answers it whole. */
   put(table: string, columns: Columns): Promise<Columns & { id: string }>
   /** A house for rent in Algiers; answers its id. */
@@ -46,6 +48,10 @@ export async function startWorld(): Promise<World> {
       const app = await backend.clientAs({ id, email })
       await put('app_users', { id, name, email, email_verified: true, ...columns })
       return { id, name, app }
+    },
+    async anotherPhone(person, network) {
+      const app = await backend.clientAs({ id: person.id, email: `${person.id}@example.org`, fetch: network })
+      return { ...person, app }
     },
     async house(owner, columns = {}) {
       const place = { wilaya: 'الجزائر', lat: 36.75, lng: 3.06, price: 5000 }

@@ -21,13 +21,9 @@ test('a list of 2,500 rows is read whole, then follows each change by that row a
   )
   const asked: string[] = []
   let isDown = false
-  const client = await world.backend.clientAs({
-    id: admin.id,
-    email: 'admin@example.org',
-    fetch: (input, init) => {
-      asked.push(decodeURIComponent(String(input)).split('?')[1] ?? '')
-      return isDown ? Promise.resolve(Response.json({ message: 'down' }, { status: 400 })) : fetch(input, init)
-    },
+  const { app } = await world.anotherPhone(admin, async (input, init) => {
+    asked.push(decodeURIComponent(String(input)).split('?')[1] ?? '')
+    return isDown ? Response.json({ message: 'down' }, { status: 400 }) : fetch(input, init)
   })
 
   const prices = liveRows({
@@ -35,7 +31,7 @@ test('a list of 2,500 rows is read whole, then follows each change by that row a
     fromRow: (row) => ({ id: text(row.id), price: whole(row.price_da) }),
     order: (one, other) => other.price - one.price,
   })
-  const store = openSession(client)
+  const store = openSession(app)
   const leave = store.sub(prices, () => {})
   const list = () => store.get(prices).value ?? []
   await expect.poll(() => list().length, { timeout: 20_000 }).toBe(2500)

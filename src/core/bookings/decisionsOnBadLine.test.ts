@@ -22,8 +22,7 @@ beforeEach(() => {
 
 /** The phone of the owner, whose requests go out through `send`. */
 async function ownersPhone(send: typeof fetch) {
-  const app = await world.backend.clientAs({ id: owner.id, email: `${owner.id}@example.org`, fetch: send })
-  const phone = await phoneOf({ ...owner, app })
+  const phone = await phoneOf(await world.anotherPhone(owner, send))
   await refreshBookings(phone)
   return phone
 }

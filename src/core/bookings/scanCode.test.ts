@@ -89,7 +89,6 @@ test.each([
     left -= 1
     throw new TypeError('Failed to fetch')
   }
-  const app = await world.backend.clientAs({ id: guest.id, email: 'amina@example.org', fetch: network })
-  const result = await scanCode(await phoneOf({ ...guest, app }), codeOf(id))
+  const result = await scanCode(await phoneOf(await world.anotherPhone(guest, network)), codeOf(id))
   expect([result.valid, await stands(id)]).toEqual(arrives ? [true, 'completed'] : [false, 'active'])
 })

@@ -58,15 +58,12 @@ test('a changed catalogue reaches everybody who looks at it', async () => {
 test('ten quick taps on a switch end with what it shows, and a failure shows what is stored', async () => {
   const person = await world.person('Nadia', { role: 'admin' })
   let isDown = false
-  const phone = await world.backend.clientAs({
-    id: person.id,
-    email: 'nadia@example.org',
-    fetch: (input, init) =>
-      isDown && String(input).includes('admin_change_plan')
-        ? Promise.reject(new TypeError('Failed to fetch'))
-        : fetch(input, init),
-  })
-  const store = openSession(phone)
+  const { app } = await world.anotherPhone(person, (input, init) =>
+    isDown && String(input).includes('admin_change_plan')
+      ? Promise.reject(new TypeError('Failed to fetch'))
+      : fetch(input, init),
+  )
+  const store = openSession(app)
   const plans = store.get(planControllerCell)
   await plans.loadRenterPlansFromDB()
   const agency = () => store.get(renterPlansCell).find(({ name }) => name === 'Agency')

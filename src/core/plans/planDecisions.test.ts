@@ -22,19 +22,19 @@ afterEach(clearSession)
 
 /** What this phone's network does with a request: it may lose it, or its answer. */
 type Network = (path: string, send: () => Promise<Response>) => Promise<Response>
-const phoneOf = ({ id }: Resident, network: Network = (_, send) => send()) =>
-  world.backend.clientAs({
-    id,
-    email: `${id}@example.org`,
-    fetch: (input, init) => network(new URL(String(input)).pathname, () => fetch(input, init)),
-  })
+async function openApp(person: Resident, network: Network = (_, send) => send()) {
+  const { app } = await world.anotherPhone(person, (input, init) =>
+    network(new URL(String(input)).pathname, () => fetch(input, init)),
+  )
+  return openSession(app)
+}
 
 const ask = async (owner: Resident, plan = 'Pro') =>
   SubscriptionRequest.fromJson(await world.put('subscription_requests', { user_id: owner.id, plan, price_da: 1500 }))
 
 /** The admin's app, with its list of users. */
 async function adminsApp(network?: Network) {
-  const store = openSession(await phoneOf(admin, network))
+  const store = await openApp(admin, network)
   await store.get(authControllerCell).loadUserData(AppUser.fromJson({ id: admin.id, role: 'admin' }))
   const planShown = (id: string) => store.get(allUsersCell).find((user) => user.id === id)?.subscriptionPlan
   return { store, plans: store.get(planControllerCell), planShown }
@@ -128,13 +128,11 @@ test('a backend without the function accepts step by step, and an undo gives bac
 test('a request that is sent again after a lost answer is there once, as it was sent first', async () => {
   const owner = await world.person('كريم')
   let isLossy = true
-  const store = openSession(
-    await phoneOf(owner, async (_, send) => {
-      const answer = await send()
-      if (isLossy) throw new TypeError('Failed to fetch')
-      return answer
-    }),
-  )
+  const store = await openApp(owner, async (_, send) => {
+    const answer = await send()
+    if (isLossy) throw new TypeError('Failed to fetch')
+    return answer
+  })
   const send = (baridiMobNumber = '007999123456') =>
     store.get(planPaymentServiceCell).submitSubscriptionRequest({
       id: owner.id,

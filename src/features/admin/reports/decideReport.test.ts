@@ -15,15 +15,11 @@ test('a warning whose answer was lost is done, and read once; who comes too late
   const [culprit, admin] = [await world.person('مراد'), await world.person('سامية', { role: 'admin' })]
   const report = Report.fromJson(await world.put('reports', { target_id: culprit.id, type: 'client', reason: 'إزعاج' }))
   let isLost = false
-  const app = await world.backend.clientAs({
-    id: admin.id,
-    email: `${admin.id}@example.org`,
-    async fetch(input, init) {
-      const answer = await fetch(input, init)
-      if (isLost || !String(input).includes('admin_decide_report')) return answer
-      isLost = true
-      throw new TypeError('Failed to fetch')
-    },
+  const { app } = await world.anotherPhone(admin, async (input, init) => {
+    const answer = await fetch(input, init)
+    if (isLost || !String(input).includes('admin_decide_report')) return answer
+    isLost = true
+    throw new TypeError('Failed to fetch')
   })
   const decide = (words: string) => decideReport(openSession(app), report, 'warn', words)
   expect(await decide('لا ترسل رسائل كثيرة')).toBe(true)

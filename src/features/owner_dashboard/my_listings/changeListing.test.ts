@@ -19,14 +19,10 @@ test('a change that is told as failed shows all the same when only its answer wa
   vi.spyOn(console, 'info').mockReturnValue()
   const owner = await world.person('مليكة')
   const id = await world.house(owner, { is_enabled: false, disabled_reason: 'manual' })
-  const app = await world.backend.clientAs({
-    id: owner.id,
-    email: `${owner.id}@example.org`,
-    async fetch(input, init) {
-      const answer = await fetch(input, init)
-      if (init?.method === 'PATCH') throw new TypeError('Failed to fetch')
-      return answer
-    },
+  const { app } = await world.anotherPhone(owner, async (input, init) => {
+    const answer = await fetch(input, init)
+    if (init?.method === 'PATCH') throw new TypeError('Failed to fetch')
+    return answer
   })
   const store = openSession(app)
   await store.get(authControllerCell).loadUserData(AppUser.fromJson({ id: owner.id }))
