@@ -205,6 +205,10 @@ describe('the status', () => {
     expect((await visitor.app.from('notifications').select('title')).data).toEqual([{ title: 'انتهت صلاحية الحجز' }])
     const early = await world.booking(guest, owner, house, { check_in: day(3), check_out: day(4) })
     expect((await guest.app.from('bookings').update({ status: 'expired' }).eq('id', early)).error).not.toBeNull()
+    // An admin who lets a house is an owner like all.
+    const missed = await world.booking(visitor, admin, await world.house(admin), past)
+    const acceptance = admin.app.from('bookings').update({ status: 'active' }).eq('id', missed)
+    expect((await acceptance).error?.message).toBe('مضى يوم الوصول')
   })
 
   test('is out of reach for strangers and for an owner who was banned a minute ago', async () => {

@@ -114,6 +114,19 @@ test('a house stays on after its plan has ended, until its guest has left', asyn
   expect(await areOn()).toEqual([true, false])
 })
 
+test('a stay that is changed to what it was gives the jobs nothing to do', async () => {
+  const [guest, owner] = [await world.person('ضيف'), await world.person('مالك')]
+  const stay = await world.booking(guest, owner, await world.house(owner), { status: 'completed' })
+  const { pg } = world.backend.database
+  const noted = async () =>
+    (await pg.query('select from private.unsettled_owners where owner_id = $1', [owner.id])).rows
+  const before = await noted()
+  expect(before).toHaveLength(1)
+  const change = { status: 'completed', check_in: day(1) }
+  await guest.app.from('bookings').update(change).eq('id', stay).throwOnError()
+  expect(await noted()).toEqual(before)
+})
+
 test('sold and forgotten houses go, unless somebody waits for them or lives there', async () => {
   const [guest, owner] = [await world.person('ضيف'), await world.person('مالك')]
   const off = (days: number) => ({ is_enabled: false, disabled_reason: 'manual', disabled_at: ago(days) })

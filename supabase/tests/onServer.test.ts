@@ -105,6 +105,19 @@ test('two admins who change one plan in the same instant keep both changes', asy
   expect(await server.run(`select plan -> 'priceDa', plan -> 'houses' from ${plan} changed`)).toMatch(/1700.*6/)
 })
 
+test('a house that is published in the instant in which its owner is frozen is on offer to nobody', async () => {
+  const [admin = '', newcomer = ''] = guests
+  await server.run(`update app_users set role = 'admin' where id = '${admin}'`)
+  const freezing = as(admin, `select admin_freeze_user('${newcomer}', true); select pg_sleep(0.6)`)
+  await new Promise((resolve) => setTimeout(resolve, 200))
+  await as(newcomer, `insert into houses (owner_id, title) values ('${newcomer}', 'late')`)
+  await freezing
+  expect(await server.run("select frozen_at is null from houses where title = 'late'")).toBe('f')
+  await as(admin, `select admin_freeze_user('${newcomer}', false)`)
+  expect(await server.run("select frozen_at is null from houses where title = 'late'")).toBe('t')
+  await server.run(`delete from houses where title = 'late'; update app_users set role = 'client'`)
+})
+
 test('messages bear the time in whose order they can be read', async () => {
   const [guest = ''] = guests
   await as(guest, `insert into chat_rooms (guest_id, owner_id) values ('${guest}', '${owner}')`)

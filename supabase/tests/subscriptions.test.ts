@@ -84,6 +84,16 @@ test('a request that is sent again after it was put away is known by its key, an
   expect((await owner.app.from('all_subscription_requests').select('status')).data).toEqual([{ status: 'rejected' }])
 })
 
+test('a request under the key of one that was put away leaves the payment of its owner as it is', async () => {
+  const [owner, stranger] = [await world.person('كريم'), await world.person('يوسف')]
+  const id = randomUUID()
+  await ask(owner, { id })
+  await decide('admin_accept_subscription_request', id, { p_days: 30 })
+  await admin.app.from('subscription_requests').delete().eq('id', id)
+  await ask(stranger, { id })
+  expect(await world.row('payments', id)).toMatchObject({ user_id: owner.id, status: 'approved' })
+})
+
 test('nobody but the owner and admins sees or ends his requests and payments', async () => {
   const [owner, stranger] = [await world.person('كريم'), await world.person('يوسف')]
   const request = (await ask(owner)).data.id
