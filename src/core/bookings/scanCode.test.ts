@@ -24,6 +24,7 @@ const today = { status: 'active', check_in: day(0), check_out: day(2) }
 const accepted = async (columns = {}) => world.booking(guest, owner, await world.house(owner), { ...today, ...columns })
 const codeOf = (id: string) => `QR-${id}-1767225600000`
 const stands = (id: string) => bookingStatus(world, id)
+const already = 'تم تسجيل الوصول مسبقاً — الحجز مكتمل بالفعل'
 
 test('who arrives is completed once, counts once, and his request leaves the chat', async () => {
   const id = await accepted()
@@ -40,7 +41,7 @@ test('who arrives is completed once, counts once, and his request leaves the cha
   const { rows } = await world.backend.database.pg.query('select type from chat_messages where booking_id = $1', [id])
   expect(rows).toEqual([{ type: 'booking_active' }])
 
-  const again = { valid: false, error: 'تم تسجيل الوصول مسبقاً — الحجز مكتمل بالفعل' }
+  const again = { valid: false, error: already }
   for (const person of [guest, owner]) expect(await scanCode(await phoneOf(person), codeOf(id))).toMatchObject(again)
   expect((await world.row('app_users', guest.id))?.qr_confirmations).toBe(1)
 })
@@ -71,13 +72,17 @@ test('any other code gets its own answer, and changes nothing', async () => {
   expect([await stands(id), await stands(request), await stands(early)]).toEqual(['active', 'pending', 'active'])
 })
 
+const unreached = 'تعذّر الاتصال — تحقق من اتصالك بالإنترنت'
+
 test.each([
-  // What the network does with completing the stay, and with all that follows until it is back.
-  ['an answer is lost', true, 1],
-  ['an answer is lost, and the network is gone for a moment', true, 2],
-  ['the scan never arrives', false, 99],
-])('the guest reads what is: %s', async (_, arrives, failures) => {
-  const id = await accepted()
+  // What the network does with completing the stay, and with all that follows until the next scan; and what the guest
+  // reads: that he has arrived, or a problem.
+  ['an answer is lost', true, 1, [undefined, already]],
+  ['an answer is lost, and the network is gone for a moment', true, 2, [undefined, already]],
+  ['an answer is lost, and so is the network', true, 99, [unreached, undefined, already]],
+  ['the scan never arrives', false, 99, [unreached]],
+])('the guest reads what is: %s', async (_, arrives, failures, answers) => {
+  const [id, other] = [await accepted(), await accepted({ status: 'completed' })]
   let left = 0
   const network: typeof fetch = async (input, init) => {
     const isCompletion = String(input).includes('complete_booking_qr')
@@ -89,6 +94,12 @@ test.each([
     left -= 1
     throw new TypeError('Failed to fetch')
   }
-  const result = await scanCode(await phoneOf(await world.anotherPhone(guest, network)), codeOf(id))
-  expect([result.valid, await stands(id)]).toEqual(arrives ? [true, 'completed'] : [false, 'active'])
+  const phone = await phoneOf(await world.anotherPhone(guest, network))
+  for (const answer of answers) {
+    const result = await scanCode(phone, codeOf(id))
+    expect(result.valid ? undefined : result.error).toBe(answer)
+    expect(await stands(id)).toBe(arrives ? 'completed' : 'active')
+    left = 0
+    expect(await scanCode(phone, codeOf(other))).toMatchObject({ error: already })
+  }
 })

@@ -3,6 +3,8 @@ import { currentUserIdCell } from '../people/AuthController.ts'
 import { isUuid } from '../tools/isUuid.ts'
 import { log } from '../tools/log.ts'
 import { arrivalProblem } from './arrivalProblem.ts'
+import { BookingStatus } from './BookingStatus.ts'
+import { unansweredCheckInCell } from './checkInBooking.ts'
 import { QrCheckResult } from './QrCheckResult.ts'
 import { bookingServiceCell } from './SupabaseBookingService.ts'
 
@@ -23,7 +25,8 @@ export async function validateQRCode(store: Store, text: string): Promise<QrChec
   const userId = store.get(currentUserIdCell)
   if (userId !== booking.guestId && userId !== booking.ownerId) return refuse(notYours)
 
-  const problem = arrivalProblem(booking)
+  const isOwnArrival = BookingStatus.hasArrived(booking.status) && store.get(unansweredCheckInCell) === booking.id
+  const problem = arrivalProblem(isOwnArrival ? { ...booking, status: 'active' } : booking)
   return problem ? refuse(problem) : QrCheckResult.success(booking)
 }
 
