@@ -1,7 +1,7 @@
 import { useAtom, useAtomValue, useStore } from 'jotai'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { useBookingRefresh } from '../../../app/bookings/useBookingRefresh.ts'
-import { useIsVisible } from '../../../app/navigation/layerContext.ts'
+import { useComingIntoView } from '../../../app/useComingIntoView.ts'
 import type { Reading } from '../../../core/backend/Known.ts'
 import type { Booking } from '../../../core/bookings/Booking.ts'
 import { bookingControllerCell, knownBookingsCell } from '../../../core/bookings/BookingController.ts'
@@ -30,7 +30,6 @@ export function useOwnerDays(houseId: string | undefined): OwnerDays {
   const bookings = useAtomValue(knownBookingsCell)
   const [guests, readGuests] = useAtom(guestsInHouseCell(userId))
   const [blocks, readBlocks] = useAtom(calendarBlocksCell(userId))
-  const isVisible = useIsVisible()
   useBookingRefresh()
 
   // A failed reading keeps what is known, but of two halves it may lack one.
@@ -38,14 +37,10 @@ export function useOwnerDays(houseId: string | undefined): OwnerDays {
   if (bookings.reading === 'done' && !areBookingsKnown) setAreBookingsKnown(true)
 
   // The first time they are read by themselves.
-  const readBlocksAgain = useEffectEvent(() => {
+  useComingIntoView(() => {
     if (blocks.reading !== 'awaited') void readBlocks()
-  })
-  useEffect(() => {
-    if (!isVisible) return
-    readBlocksAgain()
     void store.get(ownListingsControllerCell).refresh()
-  }, [isVisible, store])
+  })
 
   // A guest who arrives leaves the list of bookings, and is found among the guests in the house.
   const follow = useEffectEvent(() => {
