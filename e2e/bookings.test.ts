@@ -247,7 +247,7 @@ test('a guest whose answer was lost, and who then lands in another country, asks
   await waiting.waitFor()
   await guest.getByText(arrival.replace('10', '15'), { exact: true }).waitFor()
   line.arrive()
-  await guest.getByText('تم إرسال الطلب!').waitFor()
+  await guest.getByText('الحجز قيد الانتظار').waitFor()
   expect(await requests()).toEqual([15])
 })
 
