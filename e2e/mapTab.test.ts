@@ -90,6 +90,10 @@ test('without a region the map says what to do; then a house is found, tapped on
   await tapUntil(1, 'قيادة')
   expect(await drive.innerText()).not.toContain('1.2 كم')
   await tapUntil(0, 'إغلاق الطريق')
+  // Now it has, and isn't asked to search again.
+  await page.evaluate(() => Object.assign(navigator.geolocation, { getCurrentPosition: () => undefined }))
+  await tapUntil(1, 'قيادة')
+  await tapUntil(0, 'إغلاق الطريق')
 
   await page.getByRole('button', { name: 'التفاصيل' }).tap()
   await page.getByRole('button', { name: 'احجز الآن' }).waitFor()

@@ -75,6 +75,11 @@ export function useUserOnMap(dressed: DressedMap | undefined, options: Options =
     }
   }, [])
 
+  // A search may have ended while another page was in front, long ago.
+  useEffect(() => {
+    if (isSeen) isWatched.current = false
+  }, [isSeen])
+
   useEffect(() => {
     isRiding.current = isFollowing
   }, [isFollowing])
@@ -160,6 +165,8 @@ export function useUserOnMap(dressed: DressedMap | undefined, options: Options =
     }
     arrive(located.fix, 1000)
     setIsFound(true)
+    // The watch may need some seconds for its first position.
+    if (isShown && located.isNew) isWatched.current = true
     if (!isQuiet || !located.isNew) tellLocated(located)
     return located.fix
   }
