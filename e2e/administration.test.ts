@@ -62,6 +62,23 @@ test('an admin finds somebody, freezes him, and bans him when he is reported', a
   const { data: told } = await culprit.client.from('notifications').select('body').eq('title', 'رسوم متأخرة')
   expect(told?.map(({ body }) => body).sort()).toEqual(['ادفع 1500 د.ج', 'ادفع 15000 د.ج'])
 
+  // He makes him an admin by mistake, hears that it has failed, and takes it back: it had arrived.
+  await tapCalmly(card)
+  await tapCalmly(page.getByText('تغيير الدور'))
+  await page.route('**/rest/v1/**', async (route) => {
+    if (route.request().url().endsWith('admin_change_role')) await route.fetch()
+    await route.abort()
+  })
+  await page.getByRole('radio', { name: 'ADMIN' }).check({ force: true })
+  await press(page, 'تغيير')
+  await message(page, 'فشل تغيير الدور: تحقق من اتصالك بالإنترنت')
+  await page.unrouteAll({ behavior: 'wait' })
+  await page.getByRole('radio', { name: 'CLIENT' }).check({ force: true })
+  await press(page, 'تغيير')
+  await message(page, 'تم تغيير الدور إلى client')
+  const { data: account } = await culprit.client.from('app_users').select('role').eq('id', culprit.id).single()
+  expect(account?.role).toBe('client')
+
   await page.getByRole('navigation').getByText('إجراءات').tap()
   await page.getByText('البلاغات', { exact: true }).first().tap()
   const reported = page.getByRole('article').filter({ hasText: report.reason })

@@ -25,10 +25,12 @@ interface ActionDialogProps {
 export function ActionDialog(props: ActionDialogProps) {
   const { icon, color, title, subtitle, confirmLabel, isIdle = false, onConfirm, close, children } = props
   const [isRunning, setIsRunning] = useState(false)
+  const [hasFailed, setHasFailed] = useState(false)
 
   async function confirm(): Promise<void> {
     setIsRunning(true)
     const isDone = await onConfirm()
+    setHasFailed(!isDone)
     setIsRunning(false)
     if (isDone) close()
   }
@@ -46,7 +48,8 @@ export function ActionDialog(props: ActionDialogProps) {
           icon={icon}
           color={color}
           isLoading={isRunning}
-          onTap={isIdle ? undefined : () => void confirm()}
+          // Only the answer may have been lost: then what stood before is a change too.
+          onTap={isIdle && !hasFailed ? undefined : () => void confirm()}
         />
       </DialogButtons>
     </DialogCard>

@@ -68,6 +68,15 @@ export function MapFileManagerScreen() {
       setForm((now) => (now === form ? { ...form, name: '', link: '', edited: null } : now))
     } catch (error) {
       showErrorSnackBar(`فشل الحفظ: ${failureText(error)}`)
+      // Only the answer may have been lost: then what stood in a changed field before is a change too.
+      const certain = (before: string, sent: string) => (before === sent ? before : '')
+      const doubted = edited && {
+        ...edited,
+        country: certain(edited.country, country),
+        wilaya: certain(edited.wilaya, name),
+        link: certain(edited.link, link),
+      }
+      setForm((now) => (now === form ? { ...form, edited: doubted } : now))
       void refresh()
     }
     setIsSaving(false)

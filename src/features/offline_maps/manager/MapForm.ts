@@ -9,7 +9,7 @@ export interface MapForm {
   readonly kind: 'wilaya' | 'part'
   readonly name: string
   readonly link: string
-  /** The map that is being changed, as it stood when the form was opened for it. */
+  /** The map that is being changed, as it stood when the form was opened for it. What is uncertain is empty. */
   readonly edited: MapTileEntry | null
 }
 
