@@ -3,7 +3,7 @@ import { needNetwork } from '../backend/needNetwork.ts'
 import { type Store, sessionEndCell } from '../backend/session.ts'
 import { tryTwice } from '../backend/tryTwice.ts'
 import type { AppUser } from '../people/AppUser.ts'
-import { allUsersCell } from '../people/AuthController.ts'
+import { allUsersCell, authControllerCell } from '../people/AuthController.ts'
 import { attempt, errorText } from '../tools/attempt.ts'
 import { log } from '../tools/log.ts'
 import { Readings } from '../tools/Readings.ts'
@@ -23,7 +23,7 @@ interface UserList {
 export const everybody: UserFilter = { query: '', role: 'all', plan: 'all' }
 
 /** All accounts that the lists have read, by id. A changed one shows in each list at once. */
-const accountsCell = atom<ReadonlyMap<string, AppUser>>(new Map())
+export const accountsCell = atom<ReadonlyMap<string, AppUser>>(new Map())
 
 /** Counts the changes of accounts. The lists on show are read again when it grows. */
 const changesCell = atom(0)
@@ -39,6 +39,13 @@ export function showAccount(store: Store, user: AppUser): void {
 
 /** Call after an admin has changed an account. */
 export const readUserListsAgain = (store: Store): void => store.set(changesCell, (changes) => changes + 1)
+
+/** Reads an account again, and shows it in every list. An answer from before an admin's change is dropped. */
+export async function readAccount(store: Store, id: string): Promise<void> {
+  const changes = store.get(changesCell)
+  const user = await store.get(authControllerCell).reloadUser(id)
+  if (user && store.get(changesCell) === changes) showAccount(store, user)
+}
 
 /** The list of one page of the administration, read page after page. Each such page has a search of its own. */
 export class UserListController {
@@ -65,9 +72,8 @@ export class UserListController {
     this.ended = store.get(sessionEndCell)
   }
 
-  /** Keeps the list up to date while its page is on show: call when it appears, and the result when it disappears. */
+  /** Reads the list again after each change of an account, until the result is called. */
   follow(): () => void {
-    void this.refresh()
     return this.store.sub(changesCell, () => void this.refresh())
   }
 
@@ -80,9 +86,14 @@ export class UserListController {
   }
 
   /** Reads all shown pages again. The list stays until the answer comes, so the admin keeps the scroll position. */
-  async refresh(): Promise<void> {
+  readAgain(): Promise<void> {
+    return this.read(0, Math.max(this.pages, 1))
+  }
+
+  /** The same after a change, or when the admin asks for it: what is under way may be older. */
+  refresh(): Promise<void> {
     this.readings.outdate()
-    await this.read(0, Math.max(this.pages, 1))
+    return this.readAgain()
   }
 
   /** Appends the next page. After a failure it does nothing: the user decides when to `retry`. */
@@ -100,7 +111,11 @@ export class UserListController {
     if (!this.ended.aborted) this.store.set(this.ownCell, (list) => ({ ...list, ...changed }))
   }
 
-  private async read(first: number, end: number): Promise<void> {
+  private read(first: number, end: number): Promise<void> {
+    return this.readings.share(() => this.readPages(first, end))
+  }
+
+  private async readPages(first: number, end: number): Promise<void> {
     const isNews = this.readings.begin()
     const { filter } = this.store.get(this.ownCell)
     const service = this.store.get(adminUsersServiceCell)

@@ -5,7 +5,14 @@ import { AppUser } from '../people/AppUser.ts'
 import { authControllerCell } from '../people/AuthController.ts'
 import { adminUsersServiceCell } from './AdminUsersService.ts'
 import { platformStatisticsCell } from './platformStatisticsCell.ts'
-import { everybody, readUserListsAgain, showAccount, UserListController, userStatsCell } from './UserListController.ts'
+import {
+  everybody,
+  readAccount,
+  readUserListsAgain,
+  showAccount,
+  UserListController,
+  userStatsCell,
+} from './UserListController.ts'
 
 let world: World
 let admin: Resident
@@ -73,6 +80,7 @@ test('each page has a search of its own, shows every changed account, and keeps 
 
   await world.backend.database.pg.query('delete from auth.users where id = $1', [guest?.id])
   const leave = tab.follow()
+  void tab.readAgain()
   expect(shown(tab)).toHaveLength(60)
   await expect.poll(() => stateOf(tab)).toBeUndefined()
   const net = vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'))
@@ -90,6 +98,27 @@ test('each page has a search of its own, shows every changed account, and keeps 
   await expect(store.get(adminUsersServiceCell).ban(guest?.id ?? '')).rejects.toThrow('هذا الحساب لم يعد موجوداً')
   const notice = store.get(adminUsersServiceCell).notify(crypto.randomUUID(), guest?.id ?? '', 'تنبيه', 'نص')
   await expect(notice).rejects.toThrow('هذا الحساب لم يعد موجوداً')
+})
+
+test('what an admin has done to an account stands, however late its record from before comes', async () => {
+  const user = await world.person('ليلى')
+  let answer: (() => void) | undefined
+  const { app } = await world.anotherPhone(admin, async (input, init) => {
+    const record = await fetch(input, init)
+    if (String(input).includes(`id=eq.${user.id}`)) await new Promise<void>((resolve) => (answer = resolve))
+    return record
+  })
+  const store = openSession(app)
+  const list = new UserListController(store)
+  await list.reset({ ...everybody, query: user.id })
+  const reading = readAccount(store, user.id)
+  await expect.poll(() => answer).toBeDefined()
+  await store.get(adminUsersServiceCell).ban(user.id)
+  readUserListsAgain(store)
+  await list.refresh()
+  answer?.()
+  await reading
+  expect(store.get(list.listCell).users).toMatchObject([{ id: user.id, isActive: false }])
 })
 
 test('a search that failed shows no strangers as hits, and an action without an answer has failed', async () => {

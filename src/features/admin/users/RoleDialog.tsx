@@ -6,6 +6,7 @@ import { UserRole } from '../../../core/people/UserRole.ts'
 import { userDisplayId } from '../../../core/people/userDisplayId.ts'
 import { ActionDialog, openActionDialog } from '../ActionDialog.tsx'
 import { OptionRows } from './OptionRows.tsx'
+import { useAccount } from './useAccount.ts'
 import { changeAccount } from './userActions.ts'
 import { roleLook } from './userLook.ts'
 
@@ -14,8 +15,10 @@ export const openRoleDialog = (store: Store, user: AppUser): void =>
 
 const choices = Object.entries(roleLook).map(([value, look]) => ({ value, label: value.toUpperCase(), ...look }))
 
-function RoleDialog({ store, user, close }: { store: Store; user: AppUser; close: () => void }) {
-  const [role, setRole] = useState(user.role)
+function RoleDialog({ store, user: listed, close }: { store: Store; user: AppUser; close: () => void }) {
+  const user = useAccount(listed)
+  const [chosen, setChosen] = useState<UserRole>()
+  const role = chosen ?? user.role
 
   const change = () =>
     changeAccount(store, user, (service) => service.changeRole(user.id, role), {
@@ -36,7 +39,12 @@ function RoleDialog({ store, user, close }: { store: Store; user: AppUser; close
       close={close}
     >
       <p>الدور الحالي: {user.role}</p>
-      <OptionRows label="الدور" choices={choices} chosen={role} onChoose={(value) => setRole(UserRole.parse(value))} />
+      <OptionRows
+        label="الدور"
+        choices={choices}
+        chosen={role}
+        onChoose={(value) => setChosen(UserRole.parse(value))}
+      />
     </ActionDialog>
   )
 }

@@ -22,6 +22,7 @@ import { ActionDialog, openActionDialog } from '../ActionDialog.tsx'
 import { type Choice, OptionRows } from './OptionRows.tsx'
 import { parsePlanColour } from './parsePlanColour.ts'
 import styles from './SubscriptionDialog.module.css'
+import { useAccount } from './useAccount.ts'
 import { changeAccount } from './userActions.ts'
 
 export function openSubscriptionDialog(store: Store, user: AppUser): void {
@@ -51,7 +52,8 @@ interface SubscriptionDialogProps {
   close: () => void
 }
 
-function SubscriptionDialog({ store, user, close }: SubscriptionDialogProps) {
+function SubscriptionDialog({ store, user: listed, close }: SubscriptionDialogProps) {
+  const user = useAccount(listed)
   const plans = useAtomValue(renterPlansCell)
   const controller = useAtomValue(planControllerCell)
   useEffect(() => void controller.loadRenterPlansFromDB(), [controller])

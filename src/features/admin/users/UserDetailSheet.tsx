@@ -29,6 +29,7 @@ import { openRoleDialog } from './RoleDialog.tsx'
 import { StateChip } from './StateChip.tsx'
 import { openSubscriptionDialog } from './SubscriptionDialog.tsx'
 import styles from './UserDetailSheet.module.css'
+import { useAccount } from './useAccount.ts'
 import { confirmDeleteUser, toggleBan, unfreeze } from './userActions.ts'
 import { roleLook, stateOf } from './userLook.ts'
 
@@ -38,8 +39,9 @@ interface UserDetailSheetProps {
 }
 
 /** All that the admins know of somebody, and what they can do about him. */
-export function UserDetailSheet({ user, close }: UserDetailSheetProps) {
+export function UserDetailSheet({ user: listed, close }: UserDetailSheetProps) {
   const store = useStore()
+  const user = useAccount(listed)
   const stats = useAtomValue(userStatsCell).get(user.id)
   const daysLeft = planDaysLeft(user, useAtomValue(freeModeActivatedAtCell))
   const state = stateOf(user)

@@ -27,7 +27,6 @@ export async function changeAccount(
   try {
     await step(store.get(adminUsersServiceCell))
   } catch (error) {
-    showAccount(store, user)
     readUserListsAgain(store)
     showErrorSnackBar(failure + failureText(error))
     return false
