@@ -54,7 +54,9 @@ export function ZoneCard({ zone, maps }: { zone: MapRegion; maps: readonly MapOn
       }
     >
       <p className={styles.facts}>
-        <bdi>{zone.description}</bdi>
+        <span>
+          <bdi>{zone.description}</bdi>
+        </span>
         <span>
           الحدود: <bdi dir="ltr">{degrees(zone.west, zone.east)}</bdi> شرق |{' '}
           <bdi dir="ltr">{degrees(zone.south, zone.north)}</bdi> شمال
