@@ -1,5 +1,6 @@
 import { useAtomValue, useStore } from 'jotai'
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
+import { useComingIntoView } from '../../../app/useComingIntoView.ts'
 import { LongList } from '../../../app/widgets/LongList.tsx'
 import { ProgressRing } from '../../../app/widgets/ProgressRing.tsx'
 import { PullToRefresh } from '../../../app/widgets/PullToRefresh.tsx'
@@ -24,8 +25,7 @@ export function UserPlansTab() {
     ])
     setHasFailed(!isRead)
   }
-  const refresh = useEffectEvent(refreshUsers)
-  useEffect(() => void refresh(), [])
+  useComingIntoView(() => void refreshUsers())
 
   return (
     <PullToRefresh onRefresh={refreshUsers} scrollRef={scroller} className={styles.page}>
