@@ -8,10 +8,12 @@ import { configServiceCell, type SupabaseConfigService } from './SupabaseConfigS
 const configCell = atom<AppConfig | undefined>(undefined)
 
 const pause = 180_000
+/** An owner may be waiting for the account to which he has to pay. */
+const pauseWhileUnknown = 15_000
 
 /** Keeps the platform's settings up to date. A failed request keeps the known ones. */
 export class ConfigController {
-  private readonly readings = new Readings()
+  private readonly readings = new Readings<boolean>()
 
   constructor(
     private readonly store: Store,
@@ -19,22 +21,35 @@ export class ConfigController {
     private readonly ended: AbortSignal,
   ) {}
 
-  /** Reads the settings now and every three minutes, until the returned function is called. */
+  /** Reads the settings now and every three minutes, more often until they are known. The result ends this. */
   follow(): () => void {
     void this.reload()
-    return every(pause, () => void this.reload(), this.ended)
+    const stops = [
+      every(pause, () => void this.reload(), this.ended),
+      every(pauseWhileUnknown, () => void (this.store.get(configCell) ?? this.read()), this.ended),
+    ]
+    return () => {
+      for (const stop of stops) stop()
+    }
   }
 
   /**
    * Reads the settings again, and returns whether there was an answer. Answers to earlier requests are dropped, since
    * an admin may just have changed the settings.
    */
-  async reload(): Promise<boolean> {
+  reload(): Promise<boolean> {
     this.readings.outdate()
-    const isNews = this.readings.begin()
-    const config = await this.service.loadConfig().catch(() => undefined) // the service has logged it
-    if (config && isNews() && !this.ended.aborted) this.store.set(configCell, config)
-    return config !== undefined
+    return this.read()
+  }
+
+  /** On a slow line the answer may take longer than the pause: then it is waited for. */
+  private read(): Promise<boolean> {
+    return this.readings.share(async () => {
+      const isNews = this.readings.begin()
+      const config = await this.service.loadConfig().catch(() => undefined) // the service has logged it
+      if (config && isNews() && !this.ended.aborted) this.store.set(configCell, config)
+      return config !== undefined
+    })
   }
 }
 

@@ -1,7 +1,8 @@
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { startWorld, type World } from '../../../supabase/tests/startWorld.ts'
 import { openSession, type Store } from '../backend/session.ts'
 import { adminSettingsRepositoryCell } from './AdminSettingsRepository.ts'
+import { adminSettingsStreamCell, configControllerCell } from './ConfigController.ts'
 import { configServiceCell } from './SupabaseConfigService.ts'
 
 let world: World
@@ -56,4 +57,26 @@ test.each<[string, () => Promise<unknown>, object]>([
 test('who is no admin is told that nothing was saved', async () => {
   const owner = openSession((await world.person('مالك', { role: 'renter' })).app)
   await expect(owner.get(adminSettingsRepositoryCell).updateCCP(account)).rejects.toThrow('only admins may')
+})
+
+test('who opens the app on a bad line sees where to pay soon after it is well, however slow the answer is', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  let isDown = true
+  const network = vi.fn<typeof fetch>(async (...request) =>
+    isDown ? Response.json({}, { status: 400 }) : fetch(...request),
+  )
+  const owner = await world.anotherPhone(await world.person('مالك'), network)
+  const phone = openSession(owner.app)
+  const leave = phone.sub(adminSettingsStreamCell, () => {})
+  expect(await phone.get(configControllerCell).reload()).toBe(false)
+  isDown = false
+  network.mockClear()
+  // The second time the first answer is still under way.
+  vi.advanceTimersByTime(30_000)
+  await expect.poll(() => phone.get(adminSettingsStreamCell)?.ccpNumber).toBeTruthy()
+  expect(network).toHaveBeenCalledOnce()
+  vi.advanceTimersByTime(30_000)
+  expect(network).toHaveBeenCalledOnce()
+  leave()
+  vi.useRealTimers()
 })
