@@ -45,7 +45,7 @@ export function AddHouseScreen() {
   // The kind of listing is chosen in a moment, long before a slow network has told what the plan allows.
   useOwnerRefresh(hasListingData({ ...draft, typeChosen: false }))
   useArrivedListing(draft, (house) => {
-    tellPublished(store, house)
+    tellPublished(store, house, draft)
     forget()
   })
 

@@ -40,6 +40,9 @@ const rental: ListingDraft = {
   ...{ price: '3000', coverPhoto: photo('cover'), photos: [photo('a'), photo('b')] },
 }
 
+/** The free plan has room for one photo beside the cover. */
+const publishedFree = 'تم نشر الإعلان بنجاح! (الخطة المجانية) — الخطة لا تتسع لـ 1 من صورك'
+
 /** The phone of a signed-in owner with a filled form on its last page. */
 async function phoneOf({ id, name, app }: Resident, filled: ListingDraft = rental) {
   const store: Store = openSession(app)
@@ -88,11 +91,10 @@ test('pressed twice, a listing goes online once, and the way leads to the owner�
   await Promise.all([phone.press(), phone.press()])
   const [house, ...others] = await listingsOf(owner)
   expect(others).toEqual([])
-  // The free plan has room for one photo beside the cover.
   expect(house).toMatchObject({ title: 'فيلا', is_enabled: true, owner_plan_name: 'Free', price: 3000 })
   expect(house?.image_urls).toHaveLength(1)
   expect([phone.draft(), phone.store.get(requestedTabCell)]).toEqual([emptyDraft, 0])
-  expect(told()).toEqual(['تم نشر الإعلان بنجاح! (الخطة المجانية)'])
+  expect(told()).toEqual([publishedFree])
 })
 
 test('wherever the network fails, the next try ends it: one listing, with each photo once', async () => {
@@ -145,7 +147,7 @@ test('two tabs that publish the same draft write one listing', async () => {
 })
 
 test.each<[string, boolean, string[]]>([
-  ['ends', false, ['تم نشر الإعلان بنجاح! (الخطة المجانية)']],
+  ['ends', false, [publishedFree]],
   ['fails', true, []],
 ])(
   'a slow window that %s leaves the next listing alone, which was begun when another had published this one',
@@ -331,7 +333,7 @@ test('a first try that arrives late is not taken for the second one, whose answe
 })
 
 test.each<[string, object, string]>([
-  ['changed', { price: 9000 }, 'تم نشر الإعلان بنجاح! (الخطة المجانية)'],
+  ['changed', { price: 9000 }, publishedFree],
   ['switched off', { is_enabled: false, disabled_reason: 'manual' }, 'سبق نشر هذا الإعلان — تجده في "قوائمي"'],
   ['sold', { is_sold: true }, 'سبق نشر هذا الإعلان — تجده في "قوائمي"'],
 ])(
@@ -356,8 +358,8 @@ test('of two phones that take the last place one reads that the plan is full', a
   const listings = await listingsOf(owner)
   expect(listings.map((house) => house.is_enabled).sort()).toEqual([false, true])
   expect(told().sort()).toEqual([
-    'الخطة المجانية ممتلئة — قم بالترقية لإضافة المزيد',
-    'تم نشر الإعلان بنجاح! (الخطة المجانية)',
+    'الخطة المجانية ممتلئة — قم بالترقية لإضافة المزيد — الخطة لا تتسع لـ 1 من صورك',
+    publishedFree,
   ])
 })
 

@@ -26,7 +26,7 @@ import { askAboutPublished } from './askAboutPublished.tsx'
 import { choosePublishingPlan } from './choosePublishingPlan.tsx'
 import { decidePlan } from './planDecision.ts'
 import { type Keeping, type Sent, sendChanges, sendListing } from './sendListing.ts'
-import { hasMoreToSend } from './writtenListing.ts'
+import { hasMoreToSend, photosUnder } from './writtenListing.ts'
 
 /** Publishing goes on while its owner looks at other pages; a second press does nothing. */
 const stateCell = atom<'none' | 'deciding' | 'sending'>('none')
@@ -93,7 +93,8 @@ async function publishNew(store: Store, wizard: Wizard, beside?: House): Promise
  */
 async function goOnFrom(store: Store, wizard: Wizard, published: House): Promise<void> {
   if (!isStillWanted(store, wizard)) return
-  if (!hasMoreToSend(store, published, wizard.latest())) return finish(store, wizard, published)
+  const draft = wizard.latest()
+  if (!hasMoreToSend(store, published, draft)) return finish(store, wizard, published, draft)
   if (isRefused(store)) return
   store.set(stateCell, 'deciding')
   const answer = await askAboutPublished(published)
@@ -148,7 +149,7 @@ async function send(
     if (store.get(sessionEndCell).aborted) return
     // Meanwhile he may have written on in another window.
     const isAll = isWritten && !ListingDraft.isToldAnew(draft, wizard.latest())
-    if (isAll || !isInForm(wizard, draft.id)) finish(store, wizard, house, lostPhotos)
+    if (isAll || !isInForm(wizard, draft.id)) finish(store, wizard, house, draft, lostPhotos)
     else await goOnFrom(store, wizard, house)
   } catch (error) {
     log(`Publish error: ${errorText(error)}`)
@@ -157,15 +158,18 @@ async function send(
   }
 }
 
-function finish(store: Store, wizard: Wizard, house: House, lostPhotos = 0): void {
-  tellPublished(store, house, lostPhotos)
+function finish(store: Store, wizard: Wizard, house: House, draft: ListingDraft, lostPhotos = 0): void {
+  tellPublished(store, house, draft, lostPhotos)
   if (isInForm(wizard, house.id)) wizard.forget()
   leaveWizard(store, wizard.isShown())
 }
 
-/** The listing is stored: its owner learns whether clients see it, and with all its photos. */
-export function tellPublished(store: Store, house: House, lostPhotos = 0): void {
-  const lost = lostPhotos ? ` — تعذر رفع ${lostPhotos} صورة` : ''
+/** The listing of a draft is stored: its owner learns whether clients see it, and with all its photos. */
+export function tellPublished(store: Store, house: House, draft: ListingDraft, lostPhotos = 0): void {
+  // He has picked them for his paid plan, and the listing may stand under the free one.
+  const leftOut = draft.photos.length - photosUnder(store, draft, isPaidPlan(house.ownerPlanName)).length
+  const lost =
+    (lostPhotos ? ` — تعذر رفع ${lostPhotos} صورة` : '') + (leftOut ? ` — الخطة لا تتسع لـ ${leftOut} من صورك` : '')
   if (house.isEnabled) {
     const plan = isPaidPlan(house.ownerPlanName) ? `خطة ${house.ownerPlanName}` : 'الخطة المجانية'
     showSuccessSnackBar(`تم نشر الإعلان بنجاح! (${plan})${lost}`, lost ? 'var(--warning)' : undefined)
