@@ -70,7 +70,8 @@ test('an owner pays for a plan; what the admin accepts, takes back and refuses s
   await press(his, 'نعم، تأكيد')
   await his.getByText('تم إرسال طلب الاشتراك').waitFor()
   await his.unrouteAll({ behavior: 'wait' })
-  await press(his, 'حسناً')
+  // He closes the app under the message.
+  await his.reload()
   const plan = his.getByRole('button', { name: 'اشتراكاتي' })
   await plan.getByText('لا يوجد اشتراك').waitFor()
 
@@ -94,6 +95,12 @@ test('an owner pays for a plan; what the admin accepts, takes back and refuses s
   await hers.unroute(decision)
   await dialog.getByRole('button', { name: 'رفض' }).tap()
   await requests.getByText('المبلغ ناقص').waitFor()
+
+  // The next time he tells of another payment.
+  await plan.tap()
+  await choosePro(his)
+  await his.getByText('طرق الدفع').waitFor()
+  expect(await his.getByLabel('الاسم الكامل').inputValue()).toBe('')
 })
 
 test('an owner who waits for his plan finds it when he comes back to the app', async () => {

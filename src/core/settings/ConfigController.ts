@@ -26,7 +26,7 @@ export class ConfigController {
     void this.reload()
     const stops = [
       every(pause, () => void this.reload(), this.ended),
-      every(pauseWhileUnknown, () => void (this.store.get(configCell) ?? this.read()), this.ended),
+      every(pauseWhileUnknown, () => void (this.store.get(configCell) || this.read()), this.ended),
     ]
     return () => {
       for (const stop of stops) stop()

@@ -1,4 +1,4 @@
-import type { PaymentMethod } from '../../../core/plans/SubscriptionRequest.ts'
+import type { PaymentMethod, SubscriptionRequest } from '../../../core/plans/SubscriptionRequest.ts'
 import { AppError } from '../../../core/tools/AppError.ts'
 import { plainDigits } from '../../../core/tools/readNumbers.ts'
 import { type PaymentFieldName, transferMethods } from './transferMethods.ts'
@@ -26,6 +26,13 @@ export const emptyPaymentForm: PaymentForm = {
   screenshot: undefined,
   screenshotUrl: undefined,
 }
+
+/** Turns the form of an earlier payment into that of the next one: a date or screenshot of the old transfer goes. */
+export const nextPayment = (form: PaymentForm, earlier: SubscriptionRequest): Partial<PaymentForm> => ({
+  id: crypto.randomUUID(),
+  ...(form.paymentDate === earlier.paymentDate && { paymentDate: '' }),
+  ...(form.screenshotUrl === earlier.screenshotUrl && { screenshot: undefined, screenshotUrl: undefined }),
+})
 
 /** Raises what the payer has forgotten. */
 export function checkPaymentForm(form: PaymentForm): void {

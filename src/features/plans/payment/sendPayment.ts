@@ -1,4 +1,5 @@
 import type { Store } from '../../../core/backend/session.ts'
+import { backendClock } from '../../../core/device/backendClock.ts'
 import { currentUserIdCell } from '../../../core/people/AuthController.ts'
 import { paymentServiceCell } from '../../../core/pictures/PaymentService.ts'
 import type { Plan } from '../../../core/plans/Plan.ts'
@@ -7,7 +8,7 @@ import { planPaymentServiceCell } from '../../../core/plans/SupabasePaymentServi
 import { AppError } from '../../../core/tools/AppError.ts'
 import { errorText } from '../../../core/tools/attempt.ts'
 import { log } from '../../../core/tools/log.ts'
-import { checkPaymentForm, type PaymentForm, toldFields } from './PaymentForm.ts'
+import { checkPaymentForm, nextPayment, type PaymentForm, toldFields } from './PaymentForm.ts'
 import { transferMethods } from './transferMethods.ts'
 
 export interface Payment {
@@ -41,11 +42,19 @@ export async function sendPayment(store: Store, payment: Payment): Promise<Subsc
       screenshotUrl: screenshotUrl ?? null,
     })
   const stored = await submit(firstId)
+  if (isEarlierPayment(stored)) {
+    payment.change(nextPayment(payment.latest(), stored))
+    return sendPayment(store, payment)
+  }
   // An earlier try that was cancelled or rejected meanwhile is over: this one is another request.
   return isOver(stored) ? submit(keepId(crypto.randomUUID())) : stored
 }
 
 export const isOver = ({ status }: SubscriptionRequest): boolean => status === 'cancelled' || status === 'rejected'
+
+/** Its form may have been left as it was. Who sends that more than a day after the acceptance has paid once more. */
+export const isEarlierPayment = ({ status, acceptedAt }: SubscriptionRequest): boolean =>
+  status === 'accepted' && backendClock.now() - Number(acceptedAt) > 86_400_000
 
 async function upload(store: Store, { latest, change }: Payment, form: PaymentForm): Promise<string | undefined> {
   const { method, screenshot } = form
