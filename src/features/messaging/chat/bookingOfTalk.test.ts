@@ -38,6 +38,17 @@ test.each([
     'moved',
     'moved',
   ],
+  [
+    'of two accepted ones the next, though it was booked last',
+    { room: room({}) },
+    [
+      booking('in May', 'active', { check_in: '2030-05-01' }),
+      booking('asked for March', 'pending', { check_in: '2030-03-01' }),
+      booking('in April', 'active', { check_in: '2030-04-01' }),
+    ],
+    'in April',
+    'in April',
+  ],
 ])('%s', (_name, talk, bookings, toChange, toShow) => {
   expect(findBookingId({ ...pair, ...talk }, bookings, true)).toBe(toChange)
   expect(findBookingId({ ...pair, ...talk }, bookings, false)).toBe(toShow)

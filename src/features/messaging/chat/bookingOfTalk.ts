@@ -34,22 +34,25 @@ const states: Readonly<Record<ChatBookingStatus, TalkState>> = {
 }
 
 /**
- * The booking that the conversation is about, the furthest one first. The user's list holds the open ones: an action may
- * change only these, while a code is also shown for what a notice names.
+ * The booking that the conversation is about: the furthest one, and of equal ones the next. The user's list holds the open
+ * ones: an action may change only these, while a code is also shown for what a notice names.
  */
 export function findBookingId(talk: TalkParties, open: readonly Booking[], forAction: boolean): string | undefined {
   const { bookingId, room } = talk
   const isOpen = (id: string | null | undefined) => open.some((booking) => booking.id === id)
   if (bookingId && (!forAction || isOpen(bookingId))) return bookingId
 
-  const [best] = open.filter(isOf(talk)).toSorted((one, other) => ranks[one.status] - ranks[other.status])
+  const inOrder = open.toSorted(
+    (one, other) => ranks[one.status] - ranks[other.status] || +one.checkIn - +other.checkIn,
+  )
+  const best = inOrder.find(isOf(talk))
   if (best) return best.id
 
   const notice = room?.messages.findLast(
     ({ type, bookingId }) => bookingId && (type === 'booking_request' || type === 'booking_accepted'),
   )
   if (notice?.bookingId && (!forAction || isOpen(notice.bookingId))) return notice.bookingId
-  return open.find(({ chatId }) => room && chatId === room.id)?.id
+  return inOrder.find(({ chatId }) => room && chatId === room.id)?.id
 }
 
 const isOf =
