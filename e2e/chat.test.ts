@@ -253,12 +253,13 @@ test('a request is answered in the conversation, and both see how it stands', as
   await owner.getByText('تم التراجع عن القبول').waitFor()
   await said(guest, 'قيد الانتظار').waitFor()
 
-  // While he is asked whether to cancel the request, another phone of his accepts it.
-  await owner.getByRole('button', { name: 'إلغاء' }).tap()
+  // While both are asked whether to cancel the request, another phone of the owner's accepts it.
+  await Promise.all([guest, owner].map((page) => page.getByRole('button', { name: 'إلغاء' }).tap()))
   await owner.getByText('سيتم إشعار العميل بإلغاء الحجز').waitFor()
+  await guest.getByText('سيتم إشعار المستأجر بإلغاء الحجز').waitFor()
   await ownerApp.app.from('bookings').update({ status: 'active' }).eq('id', booking.data?.id).throwOnError()
-  await owner.getByRole('button', { name: 'إلغاء الحجز' }).tap()
-  await owner.getByText('سبق قبول هذا الحجز').waitFor()
+  await Promise.all([guest, owner].map((page) => page.getByRole('button', { name: 'إلغاء الحجز' }).tap()))
+  await Promise.all([guest, owner].map((page) => page.getByText('سبق قبول هذا الحجز').waitFor()))
   await Promise.all([guest, owner].map((page) => said(page, 'مقبول').waitFor()))
 
   await guest.getByRole('button', { name: 'حاسبة' }).tap()

@@ -61,8 +61,8 @@ export function BookingActionStrip({ talk, state }: BookingActionStripProps) {
     const found = await findStays('cancel')
     const id = found.stays.length ? await askToCancelBooking(found, viewerIsOwner) : undefined
     if (!id) return
-    // An owner who turns a request away leaves alone the stay that another phone has accepted meanwhile.
-    const onlyRequest = viewerIsOwner && found.stays.some((stay) => stay.id === id && stay.status === 'pending')
+    // Whoever ends a request leaves alone the stay that was accepted while he was being asked.
+    const onlyRequest = found.stays.some((stay) => stay.id === id && stay.status === 'pending')
     await waitFor('cancel', async () => {
       const failure = await whyNotCancelled(id, onlyRequest)
       if (failure) showErrorSnackBar(failure)
