@@ -222,12 +222,13 @@ test('an edit that was told as failed can be taken back, and the menu does what 
 test('a request is answered in the conversation, and both see how it stands', async () => {
   const { guest, owner, openGuest, openOwner, guestApp, ownerApp, houseId } = await startTalk()
   const pair = { guest_id: guestApp.id, owner_id: ownerApp.id, house_id: houseId }
+  // For more than a year, and the card counts every night.
   const stay = {
     ...pair,
     guest_name: guestName,
     check_in: dayFromNow(3),
-    check_out: dayFromNow(5),
-    total_price: 14_000,
+    check_out: dayFromNow(403),
+    total_price: 2_800_000,
     phone: '0550',
   }
   const [booking, room] = await Promise.all([
@@ -242,6 +243,7 @@ test('a request is answered in the conversation, and both see how it stands', as
   await Promise.all([openGuest(), openOwner()])
   await owner.getByRole('button', { name: guestName }).tap()
   await Promise.all([guest, owner].map((page) => said(page, 'قيد الانتظار').waitFor()))
+  await said(guest, '400').waitFor()
   expect(await guest.getByRole('button', { name: 'قبول' }).count()).toBe(0)
   expect(await barriers(owner)).toEqual([])
   await owner.getByRole('button', { name: 'قبول' }).tap()
