@@ -11,7 +11,7 @@ import { failureText } from '../../../core/backend/failureText.ts'
 import type { Store } from '../../../core/backend/session.ts'
 import { chatControllerCell } from '../../../core/chat/ChatController.ts'
 import type { ChatMessage } from '../../../core/chat/ChatMessage.ts'
-import { chatServiceCell } from '../../../core/chat/ChatService.ts'
+import { chatServiceCell, heldMessagesCell } from '../../../core/chat/ChatService.ts'
 import { currentUserIdCell } from '../../../core/people/AuthController.ts'
 import { chooseAction } from '../ActionSheet.tsx'
 import { isTooLong, LengthNote } from '../LengthNote.tsx'
@@ -27,12 +27,15 @@ export async function showMessageOptions(store: Store, message: ChatMessage): Pr
   if (chosen === 'delete') await deleteMessage(store, message.id)
 }
 
-async function editMessage(store: Store, { id, text }: ChatMessage): Promise<void> {
+async function editMessage(store: Store, message: ChatMessage): Promise<void> {
+  const { id } = message
+  // An earlier edit may have been answered while he chose.
+  const { text } = [...store.get(heldMessagesCell).values()].flat().find((held) => held.id === id) ?? message
   const field = `message ${id}`
   const unsaved = takeUnsaved(store, field)
   const changed = await openDialog<string>(
     (close) => (
-      // What could not be saved may have arrived: then even the first words are a change.
+      // What was not answered may have arrived: then even the first words are a change.
       <EditMessageDialog text={unsaved === undefined ? text : undefined} firstText={unsaved ?? text} close={close} />
     ),
     { closesOutside: false },
