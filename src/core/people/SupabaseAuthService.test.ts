@@ -1,6 +1,8 @@
 import { AuthApiError, AuthRetryableFetchError } from '@supabase/supabase-js'
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { landing, lastMail } from '../../../backend/testing/browser.ts'
 import { startTestBackend, type TestBackend } from '../../../backend/testing/startTestBackend.ts'
+import { createBackendClient } from '../backend/BackendClient.ts'
 import { clearSession, openSession } from '../backend/session.ts'
 import { mapAuthError } from './mapAuthError.ts'
 import { authServiceCell } from './SupabaseAuthService.ts'
@@ -19,6 +21,14 @@ beforeEach(() => {
 afterEach(clearSession)
 
 const open = (client = backend.client()) => ({ client, service: openSession(client).get(authServiceCell) })
+const emptyDevice = () => {
+  const kept = new Map<string, string>()
+  vi.stubGlobal('localStorage', {
+    getItem: (name: string) => kept.get(name) ?? null,
+    setItem: (name: string, value: string) => void kept.set(name, value),
+    removeItem: (name: string) => void kept.delete(name),
+  })
+}
 const signUps = async () => {
   const { data } = await backend.serviceClient().from('stats').select('total').eq('id', 'auth_signups').maybeSingle()
   return data?.total ?? 0
@@ -73,12 +83,7 @@ test('two tabs that make the row of one account both let its user in', async () 
 })
 
 test('of two who signed up with one address the second names the account, though another tab makes its row', async () => {
-  const kept = new Map<string, string>()
-  vi.stubGlobal('localStorage', {
-    getItem: (name: string) => kept.get(name) ?? null,
-    setItem: (name: string, value: string) => void kept.set(name, value),
-    removeItem: (name: string) => void kept.delete(name),
-  })
+  emptyDevice()
   const stranger = { display_name: 'غريب', picture: 'https://example.org/stranger.webp' }
   const { client, service } = open(await backend.signedIn('samia@example.org', stranger))
   const { data } = await client.auth.getUser()
@@ -148,6 +153,41 @@ test('a new password whose answer was lost is neither called failed nor the old 
   await expect(reopened.changePassword('third-123', 'fourth-123')).rejects.toThrow('هي كلمة مرورك الحالية بالفعل')
   await reopened.changePassword('fourth-123', 'fifth-123')
   await service.signInWithEmail('hind@example.org', 'fifth-123')
+})
+
+test.each([
+  [['answered']],
+  [['lost']],
+  [['answered', 'refused']],
+  [['answered', 'unsent']],
+  [['answered', 'lost']],
+  [['lost', 'refused', 'refused']],
+])('the link of the last mail opens when the requests for it were %j', async (fates) => {
+  emptyDevice()
+  const email = `${crypto.randomUUID()}@example.org`
+  await backend.signedIn(email)
+  let fate = ''
+  const client = createBackendClient(backend.address(), backend.keys.publicKey, {
+    auth: { storage: localStorage, autoRefreshToken: false },
+    global: {
+      async fetch(input, init) {
+        if (fate === 'refused') return Response.json({ code: 'over_email_send_rate_limit' }, { status: 429 })
+        const answer = await fetch(input, init)
+        if (fate === 'lost') throw new TypeError('Failed to fetch')
+        return answer
+      },
+    },
+  })
+  const { service } = open(client)
+  for (fate of fates) {
+    vi.stubGlobal('navigator', { onLine: fate !== 'unsent' })
+    const request = service.sendPasswordResetLink(email)
+    await (fate === 'answered' ? request : expect(request).rejects.toThrow())
+  }
+  fate = ''
+  vi.stubGlobal('navigator', { onLine: true })
+  const place = await landing((await lastMail(backend, email))?.link ?? '')
+  expect(await service.redeem(place.searchParams.get('code') ?? '')).toBe(true)
 })
 
 test.each([

@@ -327,9 +327,21 @@ export class SupabaseAuthService {
     })
   }
 
+  /**
+   * The client deletes the link's secret after each error. But a request without an answer may have sent its mail, and
+   * one that is refused leaves the link of the mail before it as good as it was.
+   */
   async sendPasswordResetLink(email: string): Promise<void> {
-    const { error } = await this.client.auth.resetPasswordForEmail(email, { redirectTo: returnAddress('reset') })
-    if (error) throw refusal(error)
+    needNetwork()
+    const former = keepLinkSecret()
+    const request = this.client.auth.resetPasswordForEmail(email, { redirectTo: returnAddress('reset') })
+    // The client stores the new secret before it first waits.
+    const latest = keepLinkSecret()
+    const { error } = await request
+    if (!error) return
+    const secret = isAuthRetryableFetchError(error) ? latest : former
+    secret.putBack()
+    throw refusal(error)
   }
 
   /** True if this account can only sign in with Google: it has no password that could be forgotten. */
