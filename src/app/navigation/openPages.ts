@@ -105,26 +105,34 @@ interface Fetching {
   isReplaced?: boolean
 }
 
-/** Returns a page that is ready to be shown. After a failure the user gets a message, and `undefined` is returned. */
-export async function fetchPage(
-  address: PageAddress,
-  { tell = showErrorSnackBar, isReplaced }: Fetching = {},
-): Promise<ReactNode> {
+/**
+ * Returns a page that is ready to be shown. After a failure the user gets a message, and `undefined` is returned. If the
+ * network has come back meanwhile, the message would be wrong, and nobody would try again: so this does.
+ */
+export async function fetchPage(address: PageAddress, fetching: Fetching = {}): Promise<ReactNode> {
+  const { tell = showErrorSnackBar, isReplaced } = fetching
   const change = (by: number) => deviceStore.set(slowPagesCell, (count) => count + by)
   let isSlow = false
   const timer = setTimeout(() => {
     isSlow = true
     change(1)
   }, patience)
+  let isNetworkBack = false
+  const noteReturn = () => {
+    isNetworkBack = true
+  }
+  addEventListener('online', noteReturn)
   try {
     return await pageContent(address)
   } catch (error) {
     log(`[openPage] ${address.name} could not be fetched: ${errorText(error)}`)
     const build = await appUpdate.reloadIfOutdated({ isReplaced })
+    if (build === 'current' && isNetworkBack) return await fetchPage(address, fetching)
     if (build === 'outdated') tell('صدر تحديث للتطبيق — أعد تشغيله لفتح هذه الصفحة')
     if (build === 'current') tell('تعذّر فتح الصفحة — تحقق من اتصالك بالإنترنت')
     return undefined
   } finally {
+    removeEventListener('online', noteReturn)
     clearTimeout(timer)
     if (isSlow) change(-1)
   }

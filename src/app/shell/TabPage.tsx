@@ -57,9 +57,10 @@ function useContent(address: PageAddress, isCurrent: boolean, onFirstVisit?: () 
     if (isVisited) visit()
   }, [isVisited])
   useEffect(() => {
-    if (isWanted) void fetchPage(address, { tell: setFailure }).then(setContent)
+    // Who has left the tab and come back has it fetched twice: one try may fail after the other has brought the page.
+    if (isWanted) void fetchPage(address, { tell: setFailure }).then((page) => page && setContent(page))
   }, [address, isWanted])
-  if (!failure) return content
+  if (content || !failure) return content
   return (
     <div className={styles.missing} dir="rtl">
       <SectionNotRead text={failure} onRetry={() => setFailure(undefined)} />
