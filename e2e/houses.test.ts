@@ -7,6 +7,7 @@ import { hardToHit } from './hardToHit.ts'
 import { openApp } from './openApp.ts'
 import { openFilters } from './openFilters.ts'
 import { newAccount, signInAs } from './signInAs.ts'
+import { tapCalmly } from './tapCalmly.ts'
 
 const cards = (page: Page) => page.getByRole('article')
 const titles = (page: Page) => cards(page).getByRole('heading').allTextContents()
@@ -175,6 +176,22 @@ test('what did not come without a network comes by itself when the network retur
   await page.route(isSearch, (route) => route.abort(), { times: 1 })
   await phone.setOffline(false)
   await expect.poll(() => cards(page).count()).toBe(2)
+})
+
+test('an owner whose houses did not come shows those that are known, and asks for all', async () => {
+  const page = await openApp({ signsIn: true })
+  const isOwners = ({ pathname, searchParams }: URL) => pathname.endsWith('/houses') && searchParams.has('owner_id')
+  await page.route(isOwners, (route) => route.fulfill({ status: 400, json: { code: 'PGRST100' } }))
+  await signInAs(page, 'client')
+  await cards(page).first().tap()
+  await tapCalmly(page.getByRole('button', { name: 'عرض الكل' }))
+  const notice = page.getByText('تعذّر تحميل المنازل')
+  await notice.waitFor()
+  await page.getByText('#1', { exact: true }).waitFor()
+
+  await page.unroute(isOwners)
+  await page.getByRole('button', { name: 'إعادة المحاولة' }).tap()
+  await notice.waitFor({ state: 'detached' })
 })
 
 test('the list says that there is nothing when that is known, and not before', async () => {

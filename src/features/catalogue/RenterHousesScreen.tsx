@@ -8,6 +8,7 @@ import { useComingIntoView } from '../../app/useComingIntoView.ts'
 import { PublicListingRow } from '../../app/widgets/cards/PublicListingRow.tsx'
 import { PageFrame } from '../../app/widgets/PageFrame.tsx'
 import { PullToRefresh } from '../../app/widgets/PullToRefresh.tsx'
+import { SectionNotRead } from '../../app/widgets/SectionNotRead.tsx'
 import { Skeleton } from '../../app/widgets/Skeleton.tsx'
 import type { Reading } from '../../core/backend/Known.ts'
 import { dayStatusCell } from '../../core/bookings/dayStatusCell.ts'
@@ -33,15 +34,25 @@ export function RenterHousesScreen({ ownerId, ownerName = '' }: PageParameters['
 
   function content() {
     if (houses.length > 0) {
-      return houses.map((house, position) => (
-        <PublicListingRow
-          key={house.id}
-          house={house}
-          status={house.isSold ? 'sold' : statusOf(house)}
-          position={position}
-          onTap={() => void openPage('houseDetail', { houseId: house.id })}
-        />
-      ))
+      return (
+        <>
+          {houses.map((house, position) => (
+            <PublicListingRow
+              key={house.id}
+              house={house}
+              status={house.isSold ? 'sold' : statusOf(house)}
+              position={position}
+              onTap={() => void openPage('houseDetail', { houseId: house.id })}
+            />
+          ))}
+          {reading === 'awaited' && <Skeleton height={142} radius={16} />}
+          {reading === 'failed' && (
+            <div className={styles.missing}>
+              <SectionNotRead contents="المنازل" onRetry={() => void read()} />
+            </div>
+          )}
+        </>
+      )
     }
     if (reading === 'failed') return <HousesUnreachable onRetry={() => void read()} />
     if (reading === 'done') return <NoListings />
@@ -52,7 +63,8 @@ export function RenterHousesScreen({ ownerId, ownerName = '' }: PageParameters['
     <PageFrame
       showBack
       title={`منازل ${owner?.name || ownerName}`.trim()}
-      badgeText={houses.length > 0 || reading === 'done' ? String(houses.length) : undefined}
+      // Until all have come, those that other pages have brought are only some of them.
+      badgeText={reading === 'done' ? String(houses.length) : undefined}
       badgeIcon={ListIcon}
     >
       <PullToRefresh onRefresh={read} className={styles.list}>
