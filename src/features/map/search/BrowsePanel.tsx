@@ -78,21 +78,22 @@ export function BrowsePanel({ filters, mode, onChange, onClose, onChoose }: Brow
           </button>
         )}
       </div>
+      {reading === 'failed' && <SectionNotRead contents="العقارات" onRetry={askAgain} />}
       {results.length > 0 ? (
         <Results results={results} statusOf={statusOf} onChoose={onChoose} />
-      ) : reading === 'failed' ? (
-        <SectionNotRead contents="العقارات" onRetry={askAgain} />
       ) : (
-        <p className={styles.empty}>
-          {isAsking ? (
-            <ProgressRing size={32} />
-          ) : (
-            <>
-              <EmptyIcon width={48} height={48} />
-              لا توجد نتائج
-            </>
-          )}
-        </p>
+        reading !== 'failed' && (
+          <p className={styles.empty}>
+            {isAsking ? (
+              <ProgressRing size={32} />
+            ) : (
+              <>
+                <EmptyIcon width={48} height={48} />
+                لا توجد نتائج
+              </>
+            )}
+          </p>
+        )
       )}
     </section>
   )
