@@ -86,14 +86,9 @@ export class UserListController {
   }
 
   /** Reads all shown pages again. The list stays until the answer comes, so the admin keeps the scroll position. */
-  readAgain(): Promise<void> {
-    return this.read(0, Math.max(this.pages, 1))
-  }
-
-  /** The same after a change, or when the admin asks for it: what is under way may be older. */
-  refresh(): Promise<void> {
+  async refresh(): Promise<void> {
     this.readings.outdate()
-    return this.readAgain()
+    await this.read(0, Math.max(this.pages, 1))
   }
 
   /** Appends the next page. After a failure it does nothing: the user decides when to `retry`. */
@@ -111,11 +106,7 @@ export class UserListController {
     if (!this.ended.aborted) this.store.set(this.ownCell, (list) => ({ ...list, ...changed }))
   }
 
-  private read(first: number, end: number): Promise<void> {
-    return this.readings.share(() => this.readPages(first, end))
-  }
-
-  private async readPages(first: number, end: number): Promise<void> {
+  private async read(first: number, end: number): Promise<void> {
     const isNews = this.readings.begin()
     const { filter } = this.store.get(this.ownCell)
     const service = this.store.get(adminUsersServiceCell)

@@ -80,7 +80,7 @@ test('each page has a search of its own, shows every changed account, and keeps 
 
   await world.backend.database.pg.query('delete from auth.users where id = $1', [guest?.id])
   const leave = tab.follow()
-  void tab.readAgain()
+  void tab.refresh()
   expect(shown(tab)).toHaveLength(60)
   await expect.poll(() => stateOf(tab)).toBeUndefined()
   const net = vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'))
