@@ -27,12 +27,12 @@ export async function checkInBooking(store: Store, booking: Booking): Promise<vo
 }
 
 async function complete(store: Store, id: string): Promise<void> {
+  store.set(unansweredCheckInCell, id)
   try {
     await store.get(bookingServiceCell).completeBookingQr(id, store.get(currentUserIdCell))
     log(`QR: Booking ${id} completed via complete_booking_qr RPC`)
   } catch (error) {
     log(`QR: complete_booking_qr RPC failed: ${errorText(error)} — falling back to direct DB operations`)
-    store.set(unansweredCheckInCell, id)
     await tryTwice(() => completeDirectly(store, id))
   }
 }

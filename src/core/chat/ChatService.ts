@@ -52,7 +52,6 @@ export class ChatService {
   private readonly cursors = new Map<string, Cursor>()
   private readonly wholeAt = new Map<string, number>()
   private readonly removed = new Set<string>()
-  private lastEdit: Promise<void> = Promise.resolve()
 
   constructor(
     private readonly store: Store,
@@ -205,14 +204,7 @@ export class ChatService {
     if (!cursor && !this.ended.aborted) this.store.set(readCell, (rooms) => new Set([...rooms, roomId]))
   }
 
-  /** Edits are sent one after another: what was typed last stands. */
-  editMessage(messageId: string, text: string): Promise<void> {
-    const sent = this.lastEdit.then(() => this.sendEdit(messageId, text))
-    this.lastEdit = sent.catch(() => {})
-    return sent
-  }
-
-  private async sendEdit(messageId: string, text: string): Promise<void> {
+  async editMessage(messageId: string, text: string): Promise<void> {
     const { data, error } = await this.client
       .from('chat_messages')
       .update({ text, is_edited: true })

@@ -5,7 +5,7 @@ import TimerIcon from '~icons/ic/round-timer'
 import { showErrorSnackBar } from '../../app/messages/snackBars.ts'
 import { openDialog } from '../../app/navigation/openSheet.ts'
 import { IconTextField } from '../../app/widgets/fields/IconTextField.tsx'
-import { takeUnsaved } from '../../app/widgets/fields/unsavedText.ts'
+import { unsavedText } from '../../app/widgets/fields/unsavedText.ts'
 import type { Store } from '../../core/backend/session.ts'
 import type { AppUser } from '../../core/people/AppUser.ts'
 import { currentUserCell } from '../../core/people/AuthController.ts'
@@ -17,7 +17,7 @@ import { changeName, nameField } from './changeName.ts'
 export async function openChangeNameDialog(store: Store, accentColor: string): Promise<void> {
   const user = store.get(currentUserCell)
   if (!user) return
-  const firstText = takeUnsaved(store, nameField) ?? (user.name === defaultName ? '' : user.name)
+  const firstText = unsavedText(store, nameField) ?? (user.name === defaultName ? '' : user.name)
   const name = await openDialog<string>(
     (close) => <ChangeNameDialog user={user} firstText={firstText} accentColor={accentColor} close={close} />,
     { closesOutside: false },

@@ -5,7 +5,7 @@ import EditIcon from '~icons/ic/round-edit'
 import MailIcon from '~icons/ic/round-mail-outline'
 import { showErrorSnackBar } from '../../app/messages/snackBars.ts'
 import { GradientText } from '../../app/theme/GradientText.tsx'
-import { takeUnsaved } from '../../app/widgets/fields/unsavedText.ts'
+import { unsavedText } from '../../app/widgets/fields/unsavedText.ts'
 import type { AppUser } from '../../core/people/AppUser.ts'
 import { canChangeName, defaultName, nameCooldownText } from '../../core/people/nameChange.ts'
 import { arabicMonthNames } from '../../core/tools/monthNames.ts'
@@ -57,7 +57,7 @@ export function ProfileHeader({ user, accentColor, isOwnerMode, onSwitchMode }: 
             type="button"
             className={styles.name}
             aria-label={`${name}، تغيير الاسم`}
-            onClick={() => mayChangeName() && setFirstText(takeUnsaved(store, nameField) ?? name)}
+            onClick={() => mayChangeName() && setFirstText(unsavedText(store, nameField) ?? name)}
           >
             <span className={styles.nameText}>
               <GradientText>{name}</GradientText>

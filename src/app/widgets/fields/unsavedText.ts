@@ -6,27 +6,17 @@ import type { Store } from '../../../core/backend/session.ts'
 const textCell = atomFamily((_field: string) => atom<string>())
 
 /**
- * For a field that closes before its text is saved: runs the step that saves it. Until that has succeeded, the text is
- * kept for the next time that the field opens.
+ * For a field that closes before its text is saved: runs the step that saves it. Until that has succeeded, the field
+ * opens with the text again.
  */
 export async function saveTyped<T>(store: Store, field: string, text: string, save: () => Promise<T>): Promise<T> {
   const cell = textCell(field)
   store.set(cell, text)
-  try {
-    const saved = await save()
-    // A later text may be on its way.
-    if (store.get(cell) === text) store.set(cell, undefined)
-    return saved
-  } catch (error) {
-    // While this one was on its way the field may have been looked at, which drops it.
-    store.set(cell, (latest) => latest ?? text)
-    throw error
-  }
+  const saved = await save()
+  // A later text may be on its way.
+  if (store.get(cell) === text) store.set(cell, undefined)
+  return saved
 }
 
-/** Call when the field opens. Returns the text that is not known to be saved, once: closing the field drops it. */
-export function takeUnsaved(store: Store, field: string): string | undefined {
-  const text = store.get(textCell(field))
-  store.set(textCell(field), undefined)
-  return text
-}
+/** The text with which a field opens in place of the known one: it may stand by now, though nobody has said so. */
+export const unsavedText = (store: Store, field: string): string | undefined => store.get(textCell(field))

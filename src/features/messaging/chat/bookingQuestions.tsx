@@ -15,8 +15,8 @@ import { DialogCard } from '../../../app/widgets/cards/DialogCard.tsx'
 import { RadioOptionCard } from '../../../app/widgets/selectors/RadioOptionCard.tsx'
 import { nightsText } from '../../../app/widgets/stay/nightsText.ts'
 import { stayDates } from '../../../app/widgets/stay/stayDates.ts'
-import type { Booking } from '../../../core/bookings/Booking.ts'
-import { bookingNights } from '../../../core/bookings/bookingNights.ts'
+import { Booking } from '../../../core/bookings/Booking.ts'
+import { nightsBetween } from '../../../core/tools/days.ts'
 import styles from './bookingQuestions.module.css'
 import { requestLook } from './requestRows.ts'
 
@@ -130,7 +130,7 @@ function BookingQuestion(props: Stays & Question & { answer: (id?: string) => vo
 
 const Days = ({ stay }: { stay: Booking }) => (
   <strong className={styles.days}>
-    <bdi dir="rtl">{stayDates(stay)}</bdi> · {nightsText(bookingNights(stay))}
+    <bdi dir="rtl">{stayDates(stay)}</bdi> · {nightsText(nightsBetween(stay.checkIn, Booking.endOf(stay)))}
   </strong>
 )
 

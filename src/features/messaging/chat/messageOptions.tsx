@@ -6,7 +6,7 @@ import { openDialog } from '../../../app/navigation/openSheet.ts'
 import { BookingDialogButton } from '../../../app/widgets/buttons/BookingDialogButton.tsx'
 import { askToConfirm } from '../../../app/widgets/ConfirmDialog.tsx'
 import { DialogCard } from '../../../app/widgets/cards/DialogCard.tsx'
-import { saveTyped, takeUnsaved } from '../../../app/widgets/fields/unsavedText.ts'
+import { saveTyped, unsavedText } from '../../../app/widgets/fields/unsavedText.ts'
 import { failureText } from '../../../core/backend/failureText.ts'
 import type { Store } from '../../../core/backend/session.ts'
 import { chatControllerCell } from '../../../core/chat/ChatController.ts'
@@ -32,7 +32,7 @@ async function editMessage(store: Store, message: ChatMessage): Promise<void> {
   // An earlier edit may have been answered while he chose.
   const { text } = [...store.get(heldMessagesCell).values()].flat().find((held) => held.id === id) ?? message
   const field = `message ${id}`
-  const unsaved = takeUnsaved(store, field)
+  const unsaved = unsavedText(store, field)
   const changed = await openDialog<string>(
     (close) => (
       // What was not answered may have arrived: then even the first words are a change.
@@ -45,7 +45,8 @@ async function editMessage(store: Store, message: ChatMessage): Promise<void> {
     await saveTyped(store, field, changed, () => store.get(chatServiceCell).editMessage(id, changed))
     showSuccessSnackBar('تم تعديل الرسالة', 'var(--primary)')
   } catch (error) {
-    showErrorSnackBar(`فشل تعديل الرسالة: ${failureText(error)}`)
+    // Whoever has corrected it since reads how that went.
+    if (unsavedText(store, field) === changed) showErrorSnackBar(`فشل تعديل الرسالة: ${failureText(error)}`)
   }
   await store.get(chatControllerCell).reloadRooms(store.get(currentUserIdCell))
 }

@@ -7,7 +7,7 @@ import { ActionButton } from '../../../app/widgets/buttons/ActionButton.tsx'
 import { DialogCard } from '../../../app/widgets/cards/DialogCard.tsx'
 import { DialogButtons } from '../../../app/widgets/dialogs/DialogButtons.tsx'
 import { DialogTitle } from '../../../app/widgets/dialogs/DialogTitle.tsx'
-import { saveTyped, takeUnsaved } from '../../../app/widgets/fields/unsavedText.ts'
+import { saveTyped, unsavedText } from '../../../app/widgets/fields/unsavedText.ts'
 import { failureText } from '../../../core/backend/failureText.ts'
 import type { Store } from '../../../core/backend/session.ts'
 import type { Plan } from '../../../core/plans/Plan.ts'
@@ -18,7 +18,7 @@ import { type NumberField, readField } from './planFields.ts'
 export async function openFieldDialog(store: Store, plan: Plan, field: NumberField): Promise<void> {
   const title = `${plan.name} - ${field.name}`
   const present = String(plan[field.key])
-  const firstText = takeUnsaved(store, title) ?? present
+  const firstText = unsavedText(store, title) ?? present
   const typed = await openDialog<string>(
     (close) => <FieldDialog title={title} present={present} firstText={firstText} answer={close} />,
     { closesOutside: false },
