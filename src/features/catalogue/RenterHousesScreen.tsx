@@ -45,7 +45,6 @@ export function RenterHousesScreen({ ownerId, ownerName = '' }: PageParameters['
               onTap={() => void openPage('houseDetail', { houseId: house.id })}
             />
           ))}
-          {reading === 'awaited' && <Skeleton height={142} radius={16} />}
           {reading === 'failed' && (
             <div className={styles.missing}>
               <SectionNotRead contents="المنازل" onRetry={() => void read()} />
@@ -63,8 +62,7 @@ export function RenterHousesScreen({ ownerId, ownerName = '' }: PageParameters['
     <PageFrame
       showBack
       title={`منازل ${owner?.name || ownerName}`.trim()}
-      // Until all have come, those that other pages have brought are only some of them.
-      badgeText={reading === 'done' ? String(houses.length) : undefined}
+      badgeText={reading !== 'failed' && (houses.length > 0 || reading === 'done') ? String(houses.length) : undefined}
       badgeIcon={ListIcon}
     >
       <PullToRefresh onRefresh={read} className={styles.list}>
