@@ -13,7 +13,7 @@ const pauseWhileUnknown = 15_000
 
 /** Keeps the platform's settings up to date. A failed request keeps the known ones. */
 export class ConfigController {
-  private readonly readings = new Readings<boolean>()
+  private readonly readings = new Readings()
 
   constructor(
     private readonly store: Store,
@@ -26,7 +26,7 @@ export class ConfigController {
     void this.reload()
     const stops = [
       every(pause, () => void this.reload(), this.ended),
-      every(pauseWhileUnknown, () => void (this.store.get(configCell) || this.read()), this.ended),
+      every(pauseWhileUnknown, () => void (this.store.get(configCell) || this.load()), this.ended),
     ]
     return () => {
       for (const stop of stops) stop()
@@ -39,17 +39,14 @@ export class ConfigController {
    */
   reload(): Promise<boolean> {
     this.readings.outdate()
-    return this.read()
+    return this.load()
   }
 
-  /** On a slow line the answer may take longer than the pause: then it is waited for. */
-  private read(): Promise<boolean> {
-    return this.readings.share(async () => {
-      const isNews = this.readings.begin()
-      const config = await this.service.loadConfig().catch(() => undefined) // the service has logged it
-      if (config && isNews() && !this.ended.aborted) this.store.set(configCell, config)
-      return config !== undefined
-    })
+  private async load(): Promise<boolean> {
+    const isNews = this.readings.begin()
+    const config = await this.service.loadConfig().catch(() => undefined) // the service has logged it
+    if (config && isNews() && !this.ended.aborted) this.store.set(configCell, config)
+    return config !== undefined
   }
 }
 

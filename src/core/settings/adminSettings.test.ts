@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { startWorld, type World } from '../../../supabase/tests/startWorld.ts'
 import { openSession, type Store } from '../backend/session.ts'
 import { adminSettingsRepositoryCell } from './AdminSettingsRepository.ts'
-import { adminSettingsStreamCell, configControllerCell } from './ConfigController.ts'
+import { adminSettingsStreamCell } from './ConfigController.ts'
 import { configServiceCell } from './SupabaseConfigService.ts'
 
 let world: World
@@ -59,24 +59,19 @@ test('who is no admin is told that nothing was saved', async () => {
   await expect(owner.get(adminSettingsRepositoryCell).updateCCP(account)).rejects.toThrow('only admins may')
 })
 
-test('who opens the app on a bad line sees where to pay soon after it is well, however slow the answer is', async () => {
+test('who opens the app on a bad line sees where to pay soon after it is well, though an answer hangs', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
   let isDown = true
-  const network = vi.fn<typeof fetch>(async (...request) =>
-    isDown ? Response.json({}, { status: 400 }) : fetch(...request),
-  )
+  const network = vi.fn<typeof fetch>((...request) => (isDown ? new Promise(() => {}) : fetch(...request)))
   const owner = await world.anotherPhone(await world.person('مالك'), network)
   const phone = openSession(owner.app)
   const leave = phone.sub(adminSettingsStreamCell, () => {})
-  expect(await phone.get(configControllerCell).reload()).toBe(false)
+  await expect.poll(() => network.mock.calls.length).toBe(1)
   isDown = false
-  network.mockClear()
-  // The second time the first answer is still under way.
-  vi.advanceTimersByTime(30_000)
+  vi.advanceTimersByTime(15_000)
   await expect.poll(() => phone.get(adminSettingsStreamCell)?.ccpNumber).toBeTruthy()
-  expect(network).toHaveBeenCalledOnce()
   vi.advanceTimersByTime(30_000)
-  expect(network).toHaveBeenCalledOnce()
+  expect(network).toHaveBeenCalledTimes(2)
   leave()
   vi.useRealTimers()
 })

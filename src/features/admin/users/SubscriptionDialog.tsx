@@ -68,6 +68,12 @@ function SubscriptionDialog({ store, user: listed, close }: SubscriptionDialogPr
     setTypedDays('30')
   }
 
+  /** The days are meant for the plan that stands there, also when the account is read only now. */
+  function typeDays(days: string): void {
+    setChosenName(name)
+    setTypedDays(days)
+  }
+
   function change(): Promise<boolean> {
     const days = readWholeNumber(typedDays) || 30
     const activate = async () => {
@@ -115,7 +121,7 @@ function SubscriptionDialog({ store, user: listed, close }: SubscriptionDialogPr
           مجاني — لا انتهاء
         </p>
       ) : (
-        <NumberField label="الأيام:" hint="30" unit="يوم" value={typedDays} onChange={setTypedDays} />
+        <NumberField label="الأيام:" hint="30" unit="يوم" value={typedDays} onChange={typeDays} />
       )}
     </ActionDialog>
   )

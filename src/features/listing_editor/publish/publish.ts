@@ -26,7 +26,7 @@ import { askAboutPublished } from './askAboutPublished.tsx'
 import { choosePublishingPlan } from './choosePublishingPlan.tsx'
 import { decidePlan } from './planDecision.ts'
 import { type Keeping, type Sent, sendChanges, sendListing } from './sendListing.ts'
-import { hasMoreToSend, photosUnder } from './writtenListing.ts'
+import { hasMoreToSend } from './writtenListing.ts'
 
 /** Publishing goes on while its owner looks at other pages; a second press does nothing. */
 const stateCell = atom<'none' | 'deciding' | 'sending'>('none')
@@ -167,9 +167,9 @@ function finish(store: Store, wizard: Wizard, house: House, draft: ListingDraft,
 /** The listing of a draft is stored: its owner learns whether clients see it, and with all its photos. */
 export function tellPublished(store: Store, house: House, draft: ListingDraft, lostPhotos = 0): void {
   // He has picked them for his paid plan, and the listing may stand under the free one.
-  const leftOut = draft.photos.length - photosUnder(store, draft, isPaidPlan(house.ownerPlanName)).length
+  const leftOut = draft.photos.length - lostPhotos - house.imageUrls.length
   const lost =
-    (lostPhotos ? ` — تعذر رفع ${lostPhotos} صورة` : '') + (leftOut ? ` — الخطة لا تتسع لـ ${leftOut} من صورك` : '')
+    (lostPhotos ? ` — تعذر رفع ${lostPhotos} صورة` : '') + (leftOut > 0 ? ` — الخطة لا تتسع لـ ${leftOut} من صورك` : '')
   if (house.isEnabled) {
     const plan = isPaidPlan(house.ownerPlanName) ? `خطة ${house.ownerPlanName}` : 'الخطة المجانية'
     showSuccessSnackBar(`تم نشر الإعلان بنجاح! (${plan})${lost}`, lost ? 'var(--warning)' : undefined)

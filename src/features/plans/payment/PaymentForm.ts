@@ -1,5 +1,6 @@
 import type { PaymentMethod, SubscriptionRequest } from '../../../core/plans/SubscriptionRequest.ts'
 import { AppError } from '../../../core/tools/AppError.ts'
+import { dayText } from '../../../core/tools/days.ts'
 import { plainDigits } from '../../../core/tools/readNumbers.ts'
 import { type PaymentFieldName, transferMethods } from './transferMethods.ts'
 
@@ -27,11 +28,11 @@ export const emptyPaymentForm: PaymentForm = {
   screenshotUrl: undefined,
 }
 
-/** Turns the form of an earlier payment into that of the next one: a date or screenshot of the old transfer goes. */
+/** Turns the form of an accepted payment into that of the next one: a date or screenshot of the old transfer goes. */
 export const nextPayment = (form: PaymentForm, earlier: SubscriptionRequest): Partial<PaymentForm> => ({
   id: crypto.randomUUID(),
-  ...(form.paymentDate === earlier.paymentDate && { paymentDate: '' }),
-  ...(form.screenshotUrl === earlier.screenshotUrl && { screenshot: undefined, screenshotUrl: undefined }),
+  ...(form.paymentDate <= dayText(earlier.acceptedAt ?? new Date()) && { paymentDate: '' }),
+  ...((form.screenshotUrl ?? '') === earlier.screenshotUrl && { screenshot: undefined, screenshotUrl: undefined }),
 })
 
 /** Raises what the payer has forgotten. */

@@ -43,7 +43,8 @@ export async function sendPayment(store: Store, payment: Payment): Promise<Subsc
     })
   const stored = await submit(firstId)
   if (isEarlierPayment(stored)) {
-    payment.change(nextPayment(payment.latest(), stored))
+    // Another window may have begun the next one.
+    if (payment.latest().id === firstId) payment.change(nextPayment(payment.latest(), stored))
     return sendPayment(store, payment)
   }
   // An earlier try that was cancelled or rejected meanwhile is over: this one is another request.

@@ -31,8 +31,8 @@ export function openManagePlanDialog(store: Store, user: AppUser): void {
       <ManagePlanDialog
         user={user}
         names={names}
-        onActivate={async (name, days) => {
-          if (await activateCatalogPlan(store, user, name, days)) close()
+        onActivate={async (present, { name, days }) => {
+          if (await activateCatalogPlan(store, present, name, days)) close()
         }}
         onCancel={close}
       />
@@ -41,32 +41,35 @@ export function openManagePlanDialog(store: Store, user: AppUser): void {
   )
 }
 
+interface Choice {
+  name: string
+  days: string
+}
+
 interface ManagePlanDialogProps {
   user: AppUser
   names: readonly string[]
-  onActivate: (name: string, days: string) => Promise<void>
+  onActivate: (user: AppUser, choice: Choice) => Promise<void>
   onCancel: () => void
 }
 
 function ManagePlanDialog({ user: listed, names, onActivate, onCancel }: ManagePlanDialogProps) {
   const user = useAtomValue(allUsersCell).find(({ id }) => id === listed.id) ?? listed
   const daysLeft = planDaysLeft(user, useAtomValue(freeModeActivatedAtCell))
-  const [picked, setPicked] = useState<string>()
-  const [typedDays, setDays] = useState<string>()
-  const chosen = picked ?? firstChoice(user, names)
-  const days = typedDays ?? String(daysLeft || 30)
+  // Until the admin changes something, it follows the account, which may be read only now.
+  const [changed, setChanged] = useState<Choice>()
+  const choice = changed ?? { name: firstChoice(user, names), days: String(daysLeft || 30) }
+  const { name: chosen, days } = choice
   const [isActivating, setIsActivating] = useState(false)
   const isFree = isFreeName(chosen)
 
   function choose(name: string): void {
-    setPicked(name)
-    if (isFreeName(name)) setDays('0')
-    else if (days === '0') setDays('30')
+    setChanged({ name, days: isFreeName(name) ? '0' : days === '0' ? '30' : days })
   }
 
   async function activate(): Promise<void> {
     setIsActivating(true)
-    await onActivate(chosen, days)
+    await onActivate(user, choice)
     setIsActivating(false)
   }
 
@@ -105,7 +108,13 @@ function ManagePlanDialog({ user: listed, names, onActivate, onCancel }: ManageP
             الخطة المجانية — لا انتهاء (0 أيام)
           </p>
         ) : (
-          <NumberField label="الأيام المطلوبة:" hint="30" unit="يوم" value={days} onChange={setDays} />
+          <NumberField
+            label="الأيام المطلوبة:"
+            hint="30"
+            unit="يوم"
+            value={days}
+            onChange={(typed) => setChanged({ name: chosen, days: typed })}
+          />
         )}
       </div>
       <DialogButtons onCancel={onCancel}>
