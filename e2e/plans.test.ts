@@ -103,14 +103,22 @@ test('an owner pays for a plan; what the admin accepts, takes back and refuses s
   await his.getByText('طرق الدفع').waitFor()
   expect(await his.getByLabel('الاسم الكامل').inputValue()).toBe('')
 
-  // She is about to give him a plan, when another admin has just done so.
+  // She gives him a plan, when another admin has just done so, and hears of it in the middle.
   await hers.getByRole('tab', { name: 'المستخدمين' }).tap()
   const row = hers.getByRole('article').filter({ hasText: account.email })
   await row.getByText('لا انتهاء').waitFor()
   await hers.waitForLoadState('networkidle')
   await adminCalls(his, 'admin_activate_plan', account.email, { p_plan_name: 'Agency', p_days: 365 })
+  const [isAnswered, answer] = gate()
+  await hers.route(/app_users\?.*id=eq/, async (route) => {
+    await isAnswered
+    await route.continue()
+  })
   await row.getByRole('button', { name: 'إدارة' }).tap()
+  await hers.getByRole('button', { name: 'Pro', exact: true }).tap()
+  answer()
   await hers.getByText('الحالية: Agency (365 يوم متبقي)').waitFor()
+  expect(await hers.getByLabel('الأيام المطلوبة:').inputValue()).toBe('30')
 })
 
 test('an owner who waits for his plan finds it when he comes back to the app', async () => {
