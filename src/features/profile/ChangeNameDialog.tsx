@@ -5,7 +5,7 @@ import TimerIcon from '~icons/ic/round-timer'
 import { showErrorSnackBar } from '../../app/messages/snackBars.ts'
 import { openDialog } from '../../app/navigation/openSheet.ts'
 import { IconTextField } from '../../app/widgets/fields/IconTextField.tsx'
-import { unsavedText } from '../../app/widgets/fields/unsavedText.ts'
+import { dropUnsaved, unsavedText } from '../../app/widgets/fields/unsavedText.ts'
 import type { Store } from '../../core/backend/session.ts'
 import type { AppUser } from '../../core/people/AppUser.ts'
 import { currentUserCell } from '../../core/people/AuthController.ts'
@@ -23,6 +23,7 @@ export async function openChangeNameDialog(store: Store, accentColor: string): P
     { closesOutside: false },
   )
   if (name) await changeName(store, name)
+  else dropUnsaved(store, nameField)
 }
 
 interface ChangeNameDialogProps {

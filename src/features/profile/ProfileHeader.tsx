@@ -5,7 +5,7 @@ import EditIcon from '~icons/ic/round-edit'
 import MailIcon from '~icons/ic/round-mail-outline'
 import { showErrorSnackBar } from '../../app/messages/snackBars.ts'
 import { GradientText } from '../../app/theme/GradientText.tsx'
-import { unsavedText } from '../../app/widgets/fields/unsavedText.ts'
+import { dropUnsaved, unsavedText } from '../../app/widgets/fields/unsavedText.ts'
 import type { AppUser } from '../../core/people/AppUser.ts'
 import { canChangeName, defaultName, nameCooldownText } from '../../core/people/nameChange.ts'
 import { arabicMonthNames } from '../../core/tools/monthNames.ts'
@@ -46,11 +46,16 @@ export function ProfileHeader({ user, accentColor, isOwnerMode, onSwitchMode }: 
     void changeName(store, text)
   }
 
+  function cancel(): void {
+    setFirstText(undefined)
+    dropUnsaved(store, nameField)
+  }
+
   return (
     <header className={styles.header} style={{ '--accent': accentColor }}>
       <ProfilePhoto user={user} />
       {firstText !== undefined ? (
-        <NameField name={firstText} onSave={save} onCancel={() => setFirstText(undefined)} />
+        <NameField name={firstText} onSave={save} onCancel={cancel} />
       ) : (
         <>
           <button

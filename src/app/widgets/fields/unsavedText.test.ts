@@ -1,8 +1,8 @@
 import { createStore } from 'jotai/vanilla'
 import { expect, test } from 'vitest'
-import { saveTyped, unsavedText } from './unsavedText.ts'
+import { dropUnsaved, saveTyped, unsavedText } from './unsavedText.ts'
 
-test('a field opens with what was typed last, until that is saved', async () => {
+test('a field opens with what was typed last, until that is saved or given up', async () => {
   const store = createStore()
   let fail = () => {}
   const failure = new Promise<never>((_, reject) => {
@@ -15,5 +15,10 @@ test('a field opens with what was typed last, until that is saved', async () => 
   await second
   fail()
   await expect(first).rejects.toThrow('no network')
+  expect(unsavedText(store, 'price')).toBeUndefined()
+
+  await expect(saveTyped(store, 'price', '400', () => failure)).rejects.toThrow('no network')
+  expect(unsavedText(store, 'price')).toBe('400')
+  dropUnsaved(store, 'price')
   expect(unsavedText(store, 'price')).toBeUndefined()
 })

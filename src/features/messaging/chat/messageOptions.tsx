@@ -40,6 +40,7 @@ async function editMessage(store: Store, message: ChatMessage): Promise<void> {
     ),
     { closesOutside: false },
   )
+  // What is uncertain stays so when he leaves it: nothing is dropped.
   if (!changed) return
   try {
     await saveTyped(store, field, changed, () => store.get(chatServiceCell).editMessage(id, changed))

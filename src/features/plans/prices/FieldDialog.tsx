@@ -7,7 +7,7 @@ import { ActionButton } from '../../../app/widgets/buttons/ActionButton.tsx'
 import { DialogCard } from '../../../app/widgets/cards/DialogCard.tsx'
 import { DialogButtons } from '../../../app/widgets/dialogs/DialogButtons.tsx'
 import { DialogTitle } from '../../../app/widgets/dialogs/DialogTitle.tsx'
-import { saveTyped, unsavedText } from '../../../app/widgets/fields/unsavedText.ts'
+import { dropUnsaved, saveTyped, unsavedText } from '../../../app/widgets/fields/unsavedText.ts'
 import { failureText } from '../../../core/backend/failureText.ts'
 import type { Store } from '../../../core/backend/session.ts'
 import type { Plan } from '../../../core/plans/Plan.ts'
@@ -23,7 +23,7 @@ export async function openFieldDialog(store: Store, plan: Plan, field: NumberFie
     (close) => <FieldDialog title={title} present={present} firstText={firstText} answer={close} />,
     { closesOutside: false },
   )
-  if (typed === undefined) return
+  if (typed === undefined) return dropUnsaved(store, title)
   const value = readField(typed, field, plan)
   try {
     await saveTyped(store, title, typed, () =>
