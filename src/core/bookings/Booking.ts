@@ -1,5 +1,5 @@
 import { type Row, text, textOrNone, whole } from '../backend/row.ts'
-import { addDays, dayText, noonOf, startOfDay } from '../tools/days.ts'
+import { addDays, dayText, nightsBetween, noonOf, startOfDay } from '../tools/days.ts'
 import { parseDateTimeValue } from '../tools/values.ts'
 import { BookingStatus } from './BookingStatus.ts'
 
@@ -111,6 +111,8 @@ export const Booking = {
     const nextDay = addDays(checkIn, 1)
     return checkOut < nextDay ? nextDay : startOfDay(checkOut)
   },
+
+  nights: (stay: Stay): number => nightsBetween(stay.checkIn, Booking.endOf(stay)),
 
   /**
    * Is the day of arrival over? Then nobody accepts a request any more, or takes an acceptance back. The database judges

@@ -1,4 +1,4 @@
-import { nightsBetween, readDay } from '../tools/days.ts'
+import { readDay } from '../tools/days.ts'
 import { Booking, type Stay } from './Booking.ts'
 
 /**
@@ -14,8 +14,5 @@ export const StayDays = {
   /** The same in dates, for use at once. */
   read: ({ checkIn, checkOut }: StayDays): Stay => ({ checkIn: readDay(checkIn), checkOut: readDay(checkOut) }),
 
-  nights(days: StayDays): number {
-    const stay = StayDays.read(days)
-    return nightsBetween(stay.checkIn, Booking.endOf(stay))
-  },
+  nights: (days: StayDays): number => Booking.nights(StayDays.read(days)),
 }

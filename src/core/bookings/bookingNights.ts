@@ -1,6 +1,4 @@
-import { nightsBetween } from '../tools/days.ts'
-import type { Stay } from './Booking.ts'
+import { Booking, type Stay } from './Booking.ts'
 
 /** The nights of a stay as its card tells them: one at least, and a year at most. */
-export const bookingNights = ({ checkIn, checkOut }: Stay): number =>
-  Math.min(Math.max(nightsBetween(checkIn, checkOut), 1), 365)
+export const bookingNights = (stay: Stay): number => Math.min(Booking.nights(stay), 365)

@@ -16,7 +16,6 @@ import { RadioOptionCard } from '../../../app/widgets/selectors/RadioOptionCard.
 import { nightsText } from '../../../app/widgets/stay/nightsText.ts'
 import { stayDates } from '../../../app/widgets/stay/stayDates.ts'
 import { Booking } from '../../../core/bookings/Booking.ts'
-import { nightsBetween } from '../../../core/tools/days.ts'
 import styles from './bookingQuestions.module.css'
 import { requestLook } from './requestRows.ts'
 
@@ -130,7 +129,7 @@ function BookingQuestion(props: Stays & Question & { answer: (id?: string) => vo
 
 const Days = ({ stay }: { stay: Booking }) => (
   <strong className={styles.days}>
-    <bdi dir="rtl">{stayDates(stay)}</bdi> · {nightsText(nightsBetween(stay.checkIn, Booking.endOf(stay)))}
+    <bdi dir="rtl">{stayDates(stay)}</bdi> · {nightsText(Booking.nights(stay))}
   </strong>
 )
 

@@ -11,7 +11,6 @@ import CountryIcon from '~icons/ic/round-public'
 import type { Icon } from '../../../app/Icon.ts'
 import { Booking } from '../../../core/bookings/Booking.ts'
 import type { BookingStatus } from '../../../core/bookings/BookingStatus.ts'
-import { nightsBetween } from '../../../core/tools/days.ts'
 import { parseLegacyBookingRequest } from './parseLegacyBookingRequest.ts'
 
 interface RequestRow {
@@ -72,7 +71,7 @@ export function requestRows({ booking, text, houseTitle, currency }: Request): R
     row(HomeIcon, 'العقار', 'var(--text-primary)', booking?.houseTitle || told.houseTitle || houseTitle || 'Property'),
     row(LoginIcon, 'تسجيل الدخول', 'var(--success)', booking ? dayOf(booking.checkIn) : told.checkIn),
     row(LogoutIcon, 'تسجيل المغادرة', 'var(--success)', booking ? dayOf(Booking.endOf(booking)) : told.checkOut),
-    row(NightIcon, 'الليالي', 'var(--primary)', booking && nightsBetween(booking.checkIn, Booking.endOf(booking))),
+    row(NightIcon, 'الليالي', 'var(--primary)', booking && Booking.nights(booking)),
     row(PeopleIcon, 'العملاء', 'var(--text-primary)', `${booking?.guestCount ?? told.clients ?? 1} شخص`),
     row(PersonIcon, 'الاسم', 'var(--text-primary)', booking?.guestName || 'Client'),
     ...(booking && looks[booking.status].showsPhone
