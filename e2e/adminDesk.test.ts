@@ -4,7 +4,7 @@ import { barriers } from './barriers.ts'
 import { hardToHit } from './hardToHit.ts'
 import { openAdminTab } from './openAdminTab.ts'
 import { openApp } from './openApp.ts'
-import { clientAs } from './signInAs.ts'
+import { appOf } from './signInAs.ts'
 import { isAtDoor, message, press } from './signInPage.ts'
 import { tapCalmly } from './tapCalmly.ts'
 
@@ -97,8 +97,8 @@ test('what an admin saves leaves alone what another has stored meanwhile', async
   const send = (page: Page) => press(page, 'إرسال CCP لجميع المستخدمين والمستأجرين')
   const done = (page: Page) => message(page, 'تم إرسال معلومات CCP لجميع المستخدمين والمستأجرين!')
   const stored = async () => {
-    const { client } = await clientAs(hers, 'admin')
-    const { data } = await client.from('public_admin_settings').select('ccp_number, ccp_key, ccp_name_en').single()
+    const { app } = await appOf(hers, 'admin')
+    const { data } = await app.from('public_admin_settings').select('ccp_number, ccp_key, ccp_name_en').single()
     return Object.values(data ?? {})
   }
   const [, , holder] = await stored()

@@ -210,10 +210,7 @@ test('an edit that was told as failed can be taken back, and the menu does what 
 
   // She has blocked him on her other phone, and this one hears of it when the menu is open.
   await guestApp.app.from('user_blocks').insert(pair).throwOnError()
-  let answer = () => {}
-  const isHeard = new Promise<void>((resolve) => {
-    answer = resolve
-  })
+  const [isHeard, answer] = gate()
   await guest.route('**/user_blocks*', async (route) => {
     await isHeard
     await route.continue()

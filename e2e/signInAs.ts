@@ -62,13 +62,6 @@ async function signIn({ auth }: ReturnType<typeof visitor>, account: Account): P
   return data.user.id
 }
 
-/** The backend as somebody reaches it from another phone, and who he is there. */
-export async function clientAs(page: Page, who: keyof typeof demoAccounts | Account) {
-  const client = visitor(page)
-  const id = await signIn(client, typeof who === 'string' ? demoAccounts[who] : who)
-  return { client, id }
-}
-
 /** A new account, confirmed and with a profile: for tests that change what belongs to the user. */
 export async function newAccount(page: Page, name: string, more: object = {}): Promise<Account> {
   const account = { email: `${crypto.randomUUID()}@example.org`, password: 'secret-123' }

@@ -6,6 +6,7 @@ import { chatPollingCell } from '../../core/chat/ChatPolling.ts'
 import { myNotificationsCell, notificationPollerCell } from '../../core/notifications/NotifPolling.ts'
 import { AppUser } from '../../core/people/AppUser.ts'
 import { authControllerCell } from '../../core/people/AuthController.ts'
+import { emptyDevice } from '../../core/testing/emptyDevice.ts'
 import { messagesBadgeCell, profileBadgeCell } from './shellCells.ts'
 
 let world: World
@@ -19,14 +20,7 @@ beforeAll(async () => {
 })
 afterAll(() => world.close())
 
-beforeEach(() => {
-  const kept = new Map<string, string>()
-  vi.stubGlobal('localStorage', {
-    getItem: (key: string) => kept.get(key) ?? null,
-    setItem: (key: string, value: string) => kept.set(key, value),
-    removeItem: (key: string) => kept.delete(key),
-  })
-})
+beforeEach(() => void emptyDevice())
 
 /** The app of a signed-in person, with its tab bar. */
 function appOf(person: Resident) {

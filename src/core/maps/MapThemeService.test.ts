@@ -1,14 +1,11 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { deviceStore } from '../device/deviceStore.ts'
+import { emptyDevice } from '../testing/emptyDevice.ts'
 import { MapThemeService, mapThemeCell } from './MapThemeService.ts'
 
-const stored = new Map<string, string>()
+let stored: Map<string, string>
 beforeEach(() => {
-  stored.clear()
-  vi.stubGlobal('localStorage', {
-    getItem: (key: string) => stored.get(key) ?? null,
-    setItem: (key: string, value: string) => stored.set(key, value),
-  })
+  stored = emptyDevice()
 })
 
 test.each([

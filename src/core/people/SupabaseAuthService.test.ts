@@ -4,6 +4,7 @@ import { landing, lastMail } from '../../../backend/testing/browser.ts'
 import { startTestBackend, type TestBackend } from '../../../backend/testing/startTestBackend.ts'
 import { createBackendClient } from '../backend/BackendClient.ts'
 import { clearSession, openSession } from '../backend/session.ts'
+import { emptyDevice } from '../testing/emptyDevice.ts'
 import { mapAuthError } from './mapAuthError.ts'
 import { authServiceCell } from './SupabaseAuthService.ts'
 import { secondSignUp } from './secondSignUp.ts'
@@ -21,14 +22,6 @@ beforeEach(() => {
 afterEach(clearSession)
 
 const open = (client = backend.client()) => ({ client, service: openSession(client).get(authServiceCell) })
-const emptyDevice = () => {
-  const kept = new Map<string, string>()
-  vi.stubGlobal('localStorage', {
-    getItem: (name: string) => kept.get(name) ?? null,
-    setItem: (name: string, value: string) => void kept.set(name, value),
-    removeItem: (name: string) => void kept.delete(name),
-  })
-}
 const signUps = async () => {
   const { data } = await backend.serviceClient().from('stats').select('total').eq('id', 'auth_signups').maybeSingle()
   return data?.total ?? 0

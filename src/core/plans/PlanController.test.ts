@@ -2,9 +2,9 @@ import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vi
 import { startWorld, type World } from '../../../supabase/tests/startWorld.ts'
 import { clearSession, openSession } from '../backend/session.ts'
 import { freeModeWatcherCell } from '../houses/freeModeWatcherCell.ts'
-import { AppUser } from '../people/AppUser.ts'
-import { allUsersCell, authControllerCell } from '../people/AuthController.ts'
+import { allUsersCell } from '../people/AuthController.ts'
 import { configControllerCell, freeModeCell } from '../settings/ConfigController.ts'
+import { phoneOf } from '../testing/phoneOf.ts'
 import { defaultPlans } from './defaultPlans.ts'
 import { planControllerCell, planStateCell, renterPlansCell } from './PlanController.ts'
 
@@ -27,8 +27,7 @@ const settings = (change: string) => world.backend.database.pg.query(`update adm
 /** An owner with a plan, signed in. */
 async function signIn(columns: Record<string, unknown>) {
   const person = await world.person('Karim', { role: 'renter', ...columns })
-  const store = openSession(person.app)
-  await store.get(authControllerCell).loadUserData(AppUser.fromJson({ id: person.id }))
+  const store = await phoneOf(person)
   return { ...person, store, plans: store.get(planControllerCell) }
 }
 

@@ -7,6 +7,7 @@ import { keptForms } from '../device/keptForms.ts'
 import { currentUserIdCell } from '../people/AuthController.ts'
 import { authServiceCell } from '../people/SupabaseAuthService.ts'
 import { storageKey, storedSession } from '../people/storedSession.ts'
+import { emptyDevice } from '../testing/emptyDevice.ts'
 import { findFirstPage } from './findFirstPage.ts'
 import { whySignedOutCell } from './whySignedOutCell.ts'
 
@@ -16,15 +17,9 @@ beforeAll(async () => {
 })
 afterAll(() => backend.close())
 
-const kept = new Map<string, string>()
-const storage = {
-  getItem: (name: string) => kept.get(name) ?? null,
-  setItem: (name: string, value: string) => void kept.set(name, value),
-  removeItem: (name: string) => void kept.delete(name),
-}
+let kept: Map<string, string>
 beforeEach(() => {
-  kept.clear()
-  vi.stubGlobal('localStorage', storage)
+  kept = emptyDevice()
   vi.stubGlobal('location', new URL('http://app.example'))
   vi.spyOn(console, 'info').mockReturnValue()
 })
@@ -36,7 +31,7 @@ afterEach(() => {
 const openPhone = () =>
   openSession(
     createBackendClient(backend.address(), backend.keys.publicKey, {
-      auth: { storage, storageKey: storageKey(), autoRefreshToken: false },
+      auth: { storage: localStorage, storageKey: storageKey(), autoRefreshToken: false },
     }),
   )
 
