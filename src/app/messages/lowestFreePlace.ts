@@ -1,3 +1,4 @@
+import { isVisible } from '../navigation/isVisible.ts'
 import { topLayer } from '../navigation/topLayer.ts'
 
 /** The distance between a message and what is above or below it. */
@@ -53,7 +54,7 @@ function obstaclesIn(room: DOMRect): Obstacle[] {
   return [...controls].flatMap((control) => {
     const { top, bottom, left, right } = control.getBoundingClientRect()
     const isBeside = right <= room.left || left >= room.right || bottom <= room.top || top >= innerHeight
-    if (isBeside || bottom === top || !control.checkVisibility({ visibilityProperty: true })) return []
+    if (isBeside || bottom === top || !isVisible(control)) return []
     const scroller = scrollerAround(control, layer)
     const view = scroller?.getBoundingClientRect()
     if (view && (bottom <= view.top || top >= view.bottom)) return []

@@ -1,3 +1,4 @@
+import { isVisible } from './isVisible.ts'
 import { topLayer } from './topLayer.ts'
 
 const root = document.documentElement
@@ -54,7 +55,4 @@ function holdFocus(place: HTMLElement, control: HTMLElement): void {
 }
 
 const controls = ':is(button, input, textarea, select):enabled, a[href], [tabindex="0"]'
-const isUsable = (part: HTMLElement) =>
-  part.isConnected &&
-  part.checkVisibility({ visibilityProperty: true }) &&
-  !part.matches(':disabled, [inert], [inert] *')
+const isUsable = (part: HTMLElement) => isVisible(part) && !part.matches(':disabled, [inert], [inert] *')
