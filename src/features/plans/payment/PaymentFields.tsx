@@ -78,7 +78,11 @@ function DateField({ field: { label, icon, hint }, value, onChange }: FieldProps
           min="2024-01-01"
           max={dayText(addDays(today, 1))}
           value={unfinished ?? value}
-          onClick={({ currentTarget }) => currentTarget.showPicker?.()}
+          onClick={(tap) => {
+            // Firefox on Android would answer it too, and close the calendar again.
+            tap.preventDefault()
+            tap.currentTarget.showPicker()
+          }}
           onChange={({ target }) => {
             setUnfinished(target.validity.valid ? undefined : target.value)
             if (target.validity.valid) onChange(target.value)
