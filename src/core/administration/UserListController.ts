@@ -93,13 +93,14 @@ export class UserListController {
 
   /** Appends the next page. After a failure it does nothing: the user decides when to `retry`. */
   async loadMore(): Promise<void> {
-    const { isLoading, hasMore, hasFailed } = this.store.get(this.ownCell)
-    if (!isLoading && hasMore && !hasFailed) await this.retry()
+    const { hasMore, hasFailed } = this.store.get(this.ownCell)
+    if (hasMore && !hasFailed) await this.retry()
   }
 
-  /** Reads the pages that failed, else the next page. */
-  retry(): Promise<void> {
-    return this.read(...(this.missing ?? [this.pages, this.pages + 1]))
+  /** Reads the pages that failed, else the next page. While the list is being read it does nothing. */
+  async retry(): Promise<void> {
+    const { isLoading } = this.store.get(this.ownCell)
+    if (!isLoading) await this.read(...(this.missing ?? [this.pages, this.pages + 1]))
   }
 
   private change(changed: Partial<UserList>): void {
