@@ -199,14 +199,15 @@ test('an answer gets lost, and what its owner corrects before the next try is on
     findNetwork()
     expect([await listingsOf(owner), phone.draft().price]).toMatchObject([[{ price: Number(price) }], price])
   }
-  // What another phone writes to it meanwhile stays.
-  await owner.app.from('houses').update({ address: 'قرب الميناء' }).eq('id', phone.draft().id).throwOnError()
+  // What is written to it elsewhere meanwhile stays, and the plan had room for the photo that is taken away there.
+  const elsewhere = { address: 'قرب الميناء', image_urls: [] }
+  await owner.app.from('houses').update(elsewhere).eq('id', phone.draft().id).throwOnError()
   phone.type({ description: 'تطل على البحر' })
   await phone.press()
   expect(await listingsOf(owner)).toMatchObject([
-    { price: 3000, description: 'تطل على البحر', address: 'قرب الميناء', is_enabled: true },
+    { price: 3000, description: 'تطل على البحر', ...elsewhere, is_enabled: true },
   ])
-  expect(phone.draft()).toBe(emptyDraft)
+  expect([phone.draft(), told().at(-1)]).toEqual([emptyDraft, publishedFree])
 })
 
 test.each<[string, boolean]>([

@@ -148,8 +148,9 @@ async function send(
     const { house, isWritten, lostPhotos } = await step(draft, keeping)
     if (store.get(sessionEndCell).aborted) return
     // Meanwhile he may have written on in another window.
-    const isAll = isWritten && !ListingDraft.isToldAnew(draft, wizard.latest())
-    if (isAll || !isInForm(wizard, draft.id)) finish(store, wizard, house, draft, lostPhotos)
+    const latest = wizard.latest()
+    const isAll = isWritten && !ListingDraft.isToldAnew(draft, latest)
+    if (isAll || !isInForm(wizard, draft.id)) finish(store, wizard, house, isAll ? latest : draft, lostPhotos)
     else await goOnFrom(store, wizard, house)
   } catch (error) {
     log(`Publish error: ${errorText(error)}`)
@@ -166,8 +167,10 @@ function finish(store: Store, wizard: Wizard, house: House, draft: ListingDraft,
 
 /** The listing of a draft is stored: its owner learns whether clients see it, and with all its photos. */
 export function tellPublished(store: Store, house: House, draft: ListingDraft, lostPhotos = 0): void {
-  // He has picked them for his paid plan, and the listing may stand under the free one.
-  const leftOut = draft.photos.length - lostPhotos - house.imageUrls.length
+  // He has picked them for his paid plan, and the listing may stand under the free one. It had room for those
+  // that he has taken away since, on another page.
+  const fitting = Math.max(house.imageUrls.length, draft.sent.at(-1)?.imageUrls.length ?? 0)
+  const leftOut = draft.photos.length - lostPhotos - fitting
   const lost =
     (lostPhotos ? ` — تعذر رفع ${lostPhotos} صورة` : '') + (leftOut > 0 ? ` — الخطة لا تتسع لـ ${leftOut} من صورك` : '')
   if (house.isEnabled) {
