@@ -59,7 +59,9 @@ export function BookingFlow({ house, sent, onSent }: BookingFlowProps) {
   const today = useAtomValue(todayCell)
   const kept = useKeptForm(`stay ${house.id}`, emptyBookingForm)
   const days = useDaysFor(kept.form.id, house.id)
-  const sending = useAtomValue(sendingCell(house.id))
+  const underWay = useAtomValue(sendingCell(house.id))
+  // A page that shows a request keeps it: what is under way now is the next one for this house.
+  const sending = sent ? undefined : underWay
   const [step, setStep] = useState(sent || sending ? lastStep : 0)
   const page = useRef<HTMLElement>(null)
   useStepFocus(page, step)
