@@ -71,6 +71,11 @@ test('an owner sees his guests, blocks days that no client can book then, and fr
   await owner.getByRole('dialog').getByText('موسم جني الزيتون').waitFor()
   await expectNoObstacle(owner)
   await button(owner, 'مسح اليوم').tap()
+  // He comes back to the app while it reads which days are blocked by now. A second answer would take long.
+  const blocks = '**/calendar_blocks?select=*'
+  const comeBack = () => owner.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await owner.route(blocks, () => {})
+  await owner.route(blocks, (route) => comeBack().then(() => route.continue()), { times: 1 })
   await button(owner, 'مسح').tap()
   await owner.getByText('تم مسح اليوم 11').waitFor()
   // The question has named the block too.

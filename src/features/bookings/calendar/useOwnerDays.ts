@@ -38,7 +38,7 @@ export function useOwnerDays(houseId: string | undefined): OwnerDays {
 
   // The first time they are read by themselves.
   useComingIntoView(() => {
-    if (blocks.reading !== 'awaited') void readBlocks()
+    if (blocks.reading !== 'awaited') void readBlocks({ share: true })
     void store.get(ownListingsControllerCell).refresh()
   })
 
