@@ -181,7 +181,8 @@ test('what did not come without a network comes by itself when the network retur
 test('an owner whose houses did not come shows those that are known, and asks for all', async () => {
   const page = await openApp({ signsIn: true })
   const isOwners = ({ pathname, searchParams }: URL) => pathname.endsWith('/houses') && searchParams.has('owner_id')
-  await page.route(isOwners, (route) => route.fulfill({ status: 400, json: { code: 'PGRST100' } }))
+  const fail = (route: Route) => route.fulfill({ status: 400, json: { code: 'PGRST100' } })
+  await page.route(isOwners, fail)
   await signInAs(page, 'client')
   await cards(page).first().tap()
   await tapCalmly(page.getByRole('button', { name: 'عرض الكل' }))
@@ -189,9 +190,18 @@ test('an owner whose houses did not come shows those that are known, and asks fo
   await notice.waitFor()
   await page.getByText('#1', { exact: true }).waitFor()
 
-  await page.unroute(isOwners)
+  // The next request hangs, and fails when a newer one has brought them all.
+  const [isOver, end] = gate()
+  await page.route(isOwners, (route) => route.continue())
+  await page.route(isOwners, (route) => isOver.then(() => fail(route)), { times: 1 })
+  const haveCome = page.waitForResponse((answer) => isOwners(new URL(answer.url())))
   await page.getByRole('button', { name: 'إعادة المحاولة' }).tap()
-  await notice.waitFor({ state: 'detached' })
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await haveCome
+  const hasFailed = page.waitForEvent('console', (line) => line.text().includes('loadHousesOf] Failed'))
+  end()
+  await hasFailed
+  expect(await atRest(page, () => notice.count())).toBe(0)
 })
 
 test('the list says that there is nothing when that is known, and not before', async () => {
