@@ -93,7 +93,7 @@ export class FileTransfer {
 
   private async fetchRanges(ranges: Range[], target: TransferTarget, stop: AbortSignal, report: () => void) {
     const failure = new AbortController()
-    const signal = AbortSignal.any([stop, failure.signal])
+    const signal = anyOf(stop, failure.signal)
     const waiting = ranges.filter(({ next, end }) => next < end)
     const connect = async () => {
       for (let range = waiting.shift(); range && !signal.aborted; range = waiting.shift()) {
@@ -191,7 +191,7 @@ export class FileTransfer {
 
   /** Requests the file or a part of it. The `Range` header also makes sure that it comes uncompressed. */
   private async ask(range: string, stop: AbortSignal, connection: Connection): Promise<Response> {
-    const signal = AbortSignal.any([stop, connection.signal])
+    const signal = anyOf(stop, connection.signal)
     const request = { headers: { Range: range }, cache: 'no-store', signal } as const
     const answer = await fetch(this.address, request).catch((error) => {
       stop.throwIfAborted()
@@ -222,6 +222,16 @@ class Connection {
     clearTimeout(this.timer)
     this.controller.abort()
   }
+}
+
+/** What `AbortSignal.any` does, which Safari has only since 17.4, and Chrome since 116. */
+function anyOf(...signals: AbortSignal[]): AbortSignal {
+  const controller = new AbortController()
+  for (const signal of signals) {
+    if (signal.aborted) controller.abort(signal.reason)
+    else signal.addEventListener('abort', () => controller.abort(signal.reason))
+  }
+  return controller.signal
 }
 
 const lengthOf = (answer: Response) => Number(answer.headers.get('content-length') ?? 0)
