@@ -63,3 +63,10 @@ test('a reading that fails once, or loses a map on the way, still finds the othe
   }
   expect(await mapsFolder.list()).toEqual([{ key: 'algeria_south', size: 1 }])
 })
+
+test('of a download that was cut off nothing stays, and the maps do', async () => {
+  const { phone } = openPhone(['algeria_north'])
+  for (const left of ['algeria_north.mbtiles.crswap', 'algeria_south.downloading']) phone.files.add(left)
+  await mapsFolder.discardAll()
+  expect([...phone.files]).toEqual(['algeria_north.mbtiles'])
+})

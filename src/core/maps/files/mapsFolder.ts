@@ -68,18 +68,23 @@ export const mapsFolder = {
     const file = await mapsFolder.unfinished(key)
     const start = await (await file.getFile()).slice(0, firstWords.length).text()
     if (start !== firstWords) throw new NoMap('What has come is no map')
-    await whenReleased(key, () => file.move(mapsFolder.nameOf(key)))
+    const folder = await mapsFolder.open()
+    await whenReleased(key, () => file.move(folder, mapsFolder.nameOf(key))).catch((error) => {
+      if (!isNamed(error, 'NotAllowedError')) throw error
+      return copyToPlace(key)
+    })
   },
 
   /** Removes an unfinished download. */
   discard: async (key: string): Promise<void> => removeFrom(await mapsFolder.open(), key + unfinishedEnding),
 
   /**
-   * Removes downloads that were cut off when the app was closed: nothing remembers which of their parts are missing.
+   * Removes all but the finished maps, after the app was closed during a download: nothing remembers which parts of it
+   * are missing. An unfinished copy has a name that the browser gave it.
    */
   async discardAll(): Promise<void> {
     const folder = await mapsFolder.open()
-    const left = (await filesIn(folder)).filter(({ name }) => name.endsWith(unfinishedEnding))
+    const left = (await filesIn(folder)).filter(({ name }) => !name.endsWith(ending))
     for (const { name } of left) await attempt(`TileService: ${name} stays: `, () => removeFrom(folder, name))
   },
 
@@ -95,11 +100,23 @@ class NoMap extends Error {
 }
 
 /**
+ * Chrome before 126 refuses to move a file. There a copy gets the final name as soon as it is complete; until then all
+ * windows can read the older map.
+ */
+async function copyToPlace(key: string): Promise<void> {
+  const place = await (await mapsFolder.open()).getFileHandle(mapsFolder.nameOf(key), { create: true })
+  const copy = await whenReleased(key, () => place.createWritable())
+  const file = await (await mapsFolder.unfinished(key)).getFile()
+  await file.stream().pipeTo(copy)
+  await whenReleased(key, () => mapsFolder.discard(key))
+}
+
+/**
  * Runs a step that removes or replaces a map. It fails as long as a window of the app has the file open, so all windows
  * are asked to close it. They are asked again before each try, since one that was just opening its maps may have opened
  * this one once more.
  */
-async function whenReleased(key: string, step: () => Promise<void>): Promise<void> {
+async function whenReleased<T>(key: string, step: () => Promise<T>): Promise<T> {
   try {
     for (let tries = 1; ; tries++) {
       tellMapUsers({ release: key })
