@@ -81,7 +81,7 @@ export class RegionDatabases {
       } catch {
         // The next map may have the tile.
       } finally {
-        tile.reset()
+        tile.resetNoThrow()
       }
     }
     return undefined

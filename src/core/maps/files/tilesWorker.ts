@@ -4,16 +4,29 @@ import { answerCalls } from '../../tools/answerCalls.ts'
 import { hearOfMaps } from './mapsChannel.ts'
 import { mapsFolder } from './mapsFolder.ts'
 import { type MapFiles, RegionDatabases } from './RegionDatabases.ts'
+import type { ReadableFile } from './readOnlyFiles.ts'
 
 const files: MapFiles = {
   keys: async () => (await mapsFolder.list()).map(({ key }) => key),
   async open(key) {
     const folder = await mapsFolder.open()
     const handle = await folder.getFileHandle(mapsFolder.nameOf(key))
-    return handle.createSyncAccessHandle({ mode: 'read-only' })
+    // Firefox and Safari let only one window hold a file.
+    return handle.createSyncAccessHandle({ mode: 'read-only' }).catch(async () => inParts(await handle.getFile()))
   },
   remove: (key) => mapsFolder.remove(key),
 }
+
+/** Reads a file without holding it. */
+const inParts = (file: File): ReadableFile => ({
+  getSize: () => file.size,
+  read(buffer, { at }) {
+    const part = new Uint8Array(new FileReaderSync().readAsArrayBuffer(file.slice(at, at + buffer.length)))
+    buffer.set(part)
+    return part.length
+  },
+  close() {},
+})
 
 let opened: Promise<RegionDatabases> | undefined
 
