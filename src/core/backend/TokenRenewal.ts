@@ -38,7 +38,7 @@ export class TokenRenewal {
       token = (await this.present()).token
     }
     // Without a good token everybody is refused. That says nothing about this user's rights.
-    if (isAuthRetryableFetchError(error)) return Response.json({ message: 'No new token' }, { status: 502 })
+    if (isAuthRetryableFetchError(error)) return new Response('{"message":"No new token"}', { status: 502 })
     // What somebody has asked for who has signed out since must not be sent as the next user's.
     if (!token || token === refused || signOuts !== this.signOuts) return answer
     better.set('authorization', token)

@@ -15,7 +15,7 @@ export async function readAuthAnswer(answer: Response, address: string): Promise
   if (typeof expires_at !== 'number' || typeof expires_in !== 'number') return answer
   backendClock.learn(new Date((expires_at - expires_in) * 1000))
   // The client would compare this time with the phone's clock, which may be wrong. Without it, it counts from now on.
-  return Response.json({ ...session, expires_in }, answer)
+  return new Response(JSON.stringify({ ...session, expires_in }), answer)
 }
 
 /**

@@ -108,6 +108,7 @@ async function copyToPlace(key: string): Promise<void> {
   const copy = await whenReleased(key, () => place.createWritable())
   const file = await (await mapsFolder.unfinished(key)).getFile()
   await file.stream().pipeTo(copy)
+  // Now the windows change over to it.
   await whenReleased(key, () => mapsFolder.discard(key))
 }
 
