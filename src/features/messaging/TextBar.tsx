@@ -34,11 +34,13 @@ export function TextBar({ draft, hint, onChange, onSend, icon: Icon, isDisabled 
       {children}
       <textarea
         className={styles.box}
-        rows={1}
+        // For browsers in which it can't grow.
+        rows={draft.text ? 3 : 1}
         value={draft.text}
         placeholder={hint}
         aria-label={hint}
-        dir="auto"
+        // An empty box has no letters that could tell the direction.
+        dir={draft.text ? 'auto' : 'rtl'}
         enterKeyHint="send"
         disabled={isDisabled}
         onChange={({ target }) => onChange(target.value)}
