@@ -7,6 +7,13 @@ import { openGallery } from './openGallery.ts'
 const sheet = (page: Page) => page.getByRole('dialog')
 const topOf = (page: Page) => sheet(page).evaluate((panel) => Math.round(panel.getBoundingClientRect().top))
 
+/** How dark the ground behind the sheet is, between 0 and 1. */
+const darkness = (page: Page) =>
+  sheet(page).evaluate((panel) => {
+    const scrim = panel.parentElement?.previousElementSibling
+    return scrim ? Number(getComputedStyle(scrim).opacity) : Number.NaN
+  })
+
 async function openWilayas() {
   const page = await openGallery()
   await page.getByRole('button', { name: 'الولاية: المنيعة' }).tap()
@@ -17,13 +24,16 @@ async function openWilayas() {
 
 test('a sheet follows the finger, stays after a short pull, and closes after a long one', async () => {
   const { page, heading, top } = await openWilayas()
+  expect(await darkness(page)).toBe(1)
 
   const short = await fingerOn(page, heading)
   await short.move(120)
   expect(await topOf(page)).toBeGreaterThan(top + 80)
+  expect(await darkness(page)).toBeLessThan(0.95)
   await page.waitForTimeout(200)
   await short.lift()
   await expect.poll(() => topOf(page)).toBe(top)
+  await expect.poll(() => darkness(page)).toBe(1)
 
   const long = await fingerOn(page, heading)
   await long.move(500)

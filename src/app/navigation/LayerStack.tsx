@@ -83,6 +83,7 @@ const LayerView = memo(function LayerView({ layer, isOnTop, isCovered: willBeCov
   // A page below is covered at once. Hiding it from screen readers can wait until the new page is drawn.
   const isBelow = !useDeferredValue(isOnTop) && !isOnTop
   const frame = useRef<HTMLDivElement>(null)
+  const scrim = useRef<HTMLDivElement>(null)
   useForgetting(frame, layer)
   useFocusWhileOpen(frame, kind, phase === 'open')
 
@@ -107,8 +108,8 @@ const LayerView = memo(function LayerView({ layer, isOnTop, isCovered: willBeCov
             <>
               {/* biome-ignore lint/a11y/noStaticElementInteractions: the keyboard closes it with Escape */}
               {/* biome-ignore lint/a11y/useKeyWithClickEvents: the same */}
-              <div className={styles.scrim} onClick={leave} />
-              <Slide closes={layer.closesOutside} close={surroundings.close} onTapBeside={leave}>
+              <div ref={scrim} className={styles.scrim} onClick={leave} />
+              <Slide scrim={scrim} closes={layer.closesOutside} close={surroundings.close} onTapBeside={leave}>
                 <div className={styles.panel} role="dialog" aria-modal="true" tabIndex={-1} dir="rtl">
                   {content}
                 </div>

@@ -1,8 +1,10 @@
-import type { KeyboardEvent, MouseEvent, ReactNode } from 'react'
+import type { KeyboardEvent, MouseEvent, ReactNode, RefObject } from 'react'
 import styles from './SheetSlide.module.css'
 
 interface SheetSlideProps {
   children: ReactNode
+  /** Fades as the finger pulls the sheet down. */
+  scrim: RefObject<HTMLElement | null>
   closes: boolean
   close: () => void
   onTapBeside: (event: MouseEvent) => void
@@ -12,7 +14,7 @@ interface SheetSlideProps {
  * Lets the finger pull a sheet down and out of sight. The sheet is what this view scrolls. So the browser moves it, at
  * the finger's pace even on a busy phone, and a list in the sheet scrolls first.
  */
-export function SheetSlide({ children, closes, close, onTapBeside }: SheetSlideProps) {
+export function SheetSlide({ children, scrim, closes, close, onTapBeside }: SheetSlideProps) {
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: it listens only to what would scroll it away
     <div
@@ -21,8 +23,11 @@ export function SheetSlide({ children, closes, close, onTapBeside }: SheetSlideP
       tabIndex={-1}
       data-closes={closes}
       onScroll={({ target, currentTarget: slide }) => {
-        const left = slide.scrollHeight - slide.clientHeight - Math.abs(slide.scrollTop)
-        if (target === slide && left < 2) close()
+        if (target !== slide) return
+        const way = slide.scrollHeight - slide.clientHeight
+        const left = way - Math.abs(slide.scrollTop)
+        scrim.current?.style.setProperty('opacity', String(left / way))
+        if (left < 2) close()
       }}
       onKeyDown={keepInSight}
     >
