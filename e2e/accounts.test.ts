@@ -311,6 +311,27 @@ test('after a try that was given up the way back out of the app leads through no
   expect(page.url()).toBe('about:blank')
 })
 
+test('what Google answers opens in the tab that asked, and in no other', async () => {
+  const page = await openApp()
+  // Firefox shows the app's page again without what another page has stored in the tab meanwhile.
+  await page.addInitScript(() => {
+    if (location.pathname !== '/signin-callback') return
+    const before = Object.keys(sessionStorage)
+    addEventListener('pagehide', () => {
+      for (const key of Object.keys(sessionStorage)) if (!before.includes(key)) sessionStorage.removeItem(key)
+    })
+  })
+  await page.route('/', async (route) => {
+    const other = await page.context().newPage()
+    await other.goto('/')
+    await route.continue()
+  })
+  const redeeming = page.context().waitForEvent('request', (request) => request.url().includes('grant_type=pkce'))
+  await throughGoogle(page, newAddress(), 'سليم')
+  expect((await redeeming).frame().page()).toBe(page)
+  await heading(page, 'أمن حسابك')
+})
+
 test('Google opens an e-mail account too, and its name and password stay', async () => {
   const page = await openApp()
   const account = await newAccount(page, 'نور الهدى')

@@ -1,8 +1,9 @@
+import { preferences } from '../../core/device/preferences.ts'
 import { backGesture } from '../navigation/backGesture.ts'
 import { returnVisit } from './returnVisit.ts'
 
 const placeKey = 'place_before_google'
-const answerKey = 'answer_of_google'
+const answerNameKey = 'name_of_google_answer'
 
 /** The browser forgets its oldest pages beyond this number, and `history.length` stays there. */
 const mostEntries = 50
@@ -13,11 +14,15 @@ const patience = 3000
  * Keeps Google's pages out of the way of the back gesture: they would stay in the browser's history, between the app
  * and what was there before it. So the page to which they lead back first goes back to the entry on which the app
  * stood, and is opened there again, in the app's own place.
+ *
+ * Meanwhile Google's answer lies on the device: Firefox shows the app's page again with the `sessionStorage` that it had
+ * when it was left. Only this tab knows the answer's name, so that no other one signs in with it.
  */
 export const googleDetour = {
   begin(): void {
     // The answer to an earlier try must not open any more.
-    take(answerKey)
+    takeAnswer()
+    keep(answerNameKey, `answer_of_google_${crypto.randomUUID()}`)
     keep(placeKey, String(backGesture.goAway()))
   },
 
@@ -37,38 +42,47 @@ export const googleDetour = {
  * Goes back to where the app stood, if that is known. Otherwise the answer is handled on this page, and is not kept.
  */
 async function stepBack(): Promise<void> {
-  const place = Number(take(placeKey))
+  const place = Number(read(placeKey))
+  keep(placeKey, '')
   const steps = history.length - place
   const isFromGoogle = returnVisit.purpose === 'google' || returnVisit.purpose === 'admin'
-  if (place && isFromGoogle && steps > 0 && history.length < mostEntries && keep(answerKey, location.href)) {
+  if (place && isFromGoogle && steps > 0 && history.length < mostEntries && keepAnswer()) {
     history.go(-steps)
     await new Promise((resolve) => setTimeout(resolve, patience))
   }
-  take(answerKey)
+  takeAnswer()
 }
 
 function openAnswer(): boolean {
-  const answer = take(answerKey)
+  const answer = takeAnswer()
   if (answer) location.replace(answer)
   return answer !== null
 }
 
-/** Returns false where the browser stores nothing: Google's pages then stay in the history. */
-function keep(key: string, text: string): boolean {
+function keepAnswer(): boolean {
+  const name = read(answerNameKey)
+  return name !== '' && preferences.set(name, location.href)
+}
+
+function takeAnswer(): string | null {
+  const name = read(answerNameKey)
+  const answer = preferences.get(name)
+  if (answer) preferences.remove(name)
+  return answer
+}
+
+function keep(key: string, text: string): void {
   try {
     sessionStorage.setItem(key, text)
-    return true
   } catch {
-    return false
+    // Google's pages then stay in the history.
   }
 }
 
-function take(key: string): string | null {
+function read(key: string): string {
   try {
-    const text = sessionStorage.getItem(key)
-    sessionStorage.removeItem(key)
-    return text
+    return sessionStorage.getItem(key) ?? ''
   } catch {
-    return null
+    return ''
   }
 }
