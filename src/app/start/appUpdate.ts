@@ -66,12 +66,13 @@ export const appUpdate = {
 
   /**
    * Call when a file of the app is missing: a newer build may have taken the place of this page's own, whose files are
-   * then gone. The page reloads unless the user would lose a text. If it is replaced anyway, there is none to lose.
+   * then gone, or the page is shut out from a file that it missed once. It reloads unless the user would lose a text or
+   * a download. If it is replaced anyway, there is no text to lose.
    */
-  async reloadIfOutdated({ isReplaced = false } = {}): Promise<'current' | 'outdated' | 'reloading'> {
-    const script = document.querySelector<HTMLScriptElement>('script[type=module]')
-    if (!script || !(await isGone(script).catch(() => false))) return 'current'
-    if (!isReplaced && isWriting()) return 'outdated'
+  async reloadIfOutdated({ isReplaced = false } = {}): Promise<'current' | 'outdated' | 'shutOut' | 'reloading'> {
+    const fault = await findFault().catch(() => undefined)
+    if (!fault) return 'current'
+    if (!isReplaced && (isWriting() || isUnderWay(deviceStore.get(downloadStateCell)))) return fault
     location.reload()
     return 'reloading'
   },
@@ -93,6 +94,32 @@ export const appUpdate = {
     // The demand for an update may have been withdrawn meanwhile.
     location.reload()
   },
+}
+
+/** What only a reload can mend. */
+async function findFault(): Promise<'outdated' | 'shutOut' | undefined> {
+  const isReloaded = performance
+    .getEntriesByType('navigation')
+    .some((visit) => 'type' in visit && visit.type === 'reload')
+  // If a reload has not helped, only a tap may bring the next one.
+  const mayHelp = !isReloaded || navigator.userActivation?.isActive
+  const script = document.querySelector<HTMLScriptElement>('script[type=module]')
+  if (script && (await isGone(script))) return 'outdated'
+  return mayHelp && (await isShutOut()) ? 'shutOut' : undefined
+}
+
+/**
+ * Whether a script that was missed can be had now, but not by this page: many browsers remember for as long as a page is
+ * open that an `import` has failed.
+ */
+async function isShutOut(): Promise<boolean> {
+  for (const { href } of document.querySelectorAll<HTMLLinkElement>('link[rel=modulepreload][data-is-missed]')) {
+    const answer = await fetch(href, { cache: 'no-cache', signal: AbortSignal.timeout(8000) })
+    // The host may answer with its first page. What has come whole is there for the reloaded page as well.
+    const isThere = answer.headers.get('content-type')?.includes('javascript') && (await answer.text())
+    if (isThere && !(await import(/* @vite-ignore */ href).catch(() => undefined))) return true
+  }
+  return false
 }
 
 /**
