@@ -61,7 +61,8 @@ export default defineConfig({
     'import.meta.env.INSTALLED_VERSION': JSON.stringify(app.version),
   },
   build: {
-    target: 'es2023',
+    // The README names them too, and index.html stops older ones.
+    target: ['chrome111', 'firefox115', 'safari16.4', 'ios16.4'],
     // The engine of the maps is that large, and comes with the first map only.
     chunkSizeWarningLimit: 1200,
     rolldownOptions: {
