@@ -25,6 +25,8 @@ interface Visit {
   travels?: boolean
   /** A picture that its camera sees, or that its user lets nobody use the camera. Without it there is none. */
   camera?: Buffer | 'refused'
+  /** The program of another browser. */
+  program?: string
 }
 
 /** Opens the app on a device of its own, which nobody has used before; it is gone after the test. */
@@ -35,9 +37,11 @@ export async function openApp({
   onComputer = false,
   travels = false,
   camera,
+  program,
 }: Visit = {}): Promise<Page> {
   browser ??= openBrowser()
-  const context = await (await (camera ? openBrowserWith(camera) : browser)).newContext({
+  const opened = camera ? openBrowserWith(camera) : program ? openForTest([], program) : browser
+  const context = await (await opened).newContext({
     ...(onComputer ? computer : phone),
     ...(travels && { timezoneId: undefined }),
     baseURL: inject('address'),
@@ -76,7 +80,11 @@ async function openBrowserWith(camera: Buffer | 'refused'): Promise<Browser> {
     writeFileSync(film, Buffer.concat(Array<Buffer>(10).fill(camera)))
     wishes.push('fake-ui-for-media-stream', `file-for-fake-video-capture=${film}`)
   }
-  const opened = await openBrowser(wishes.map((wish) => `--use-${wish}`))
+  return openForTest(wishes.map((wish) => `--use-${wish}`))
+}
+
+async function openForTest(...wishes: Parameters<typeof openBrowser>): Promise<Browser> {
+  const opened = await openBrowser(...wishes)
   onTestFinished(() => opened.close())
   return opened
 }

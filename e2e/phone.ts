@@ -1,8 +1,8 @@
 import { type Browser, type BrowserContextOptions, chromium } from 'playwright-core'
 import { findChromium } from '../scripts/findChromium.mjs'
 
-export const openBrowser = (wishes: readonly string[] = []): Promise<Browser> =>
-  chromium.launch({ executablePath: findChromium(), args: ['--no-sandbox', ...wishes] })
+export const openBrowser = (wishes: readonly string[] = [], executablePath = findChromium()): Promise<Browser> =>
+  chromium.launch({ executablePath, args: ['--no-sandbox', ...wishes] })
 
 const inAlgiers: BrowserContextOptions = { locale: 'ar-DZ', timezoneId: 'Africa/Algiers' }
 
