@@ -104,6 +104,9 @@ test('an owner pays for a plan; what the admin accepts, takes back and refuses s
   expect(await his.getByLabel('الاسم الكامل').inputValue()).toBe('')
 
   // She gives him a plan, when another admin has just done so, and hears of it in the middle.
+  // The list begins with the newest accounts, and other tests open some meanwhile.
+  const only = `&email=eq.${account.email}`
+  await hers.route(/app_users\?.*order=/, (route) => route.continue({ url: route.request().url() + only }))
   await hers.getByRole('tab', { name: 'المستخدمين' }).tap()
   const row = hers.getByRole('article').filter({ hasText: account.email })
   await row.getByText('لا انتهاء').waitFor()
