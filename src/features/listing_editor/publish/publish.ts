@@ -26,7 +26,7 @@ import { askAboutPublished } from './askAboutPublished.tsx'
 import { choosePublishingPlan } from './choosePublishingPlan.tsx'
 import { decidePlan } from './planDecision.ts'
 import { type Keeping, type Sent, sendChanges, sendListing } from './sendListing.ts'
-import { hasMoreToSend } from './writtenListing.ts'
+import { hasMoreToSend, photosUnder } from './writtenListing.ts'
 
 /** Publishing goes on while its owner looks at other pages; a second press does nothing. */
 const stateCell = atom<'none' | 'deciding' | 'sending'>('none')
@@ -148,9 +148,8 @@ async function send(
     const { house, isWritten, lostPhotos } = await step(draft, keeping)
     if (store.get(sessionEndCell).aborted) return
     // Meanwhile he may have written on in another window.
-    const latest = wizard.latest()
-    const isAll = isWritten && !ListingDraft.isToldAnew(draft, latest)
-    if (isAll || !isInForm(wizard, draft.id)) finish(store, wizard, house, isAll ? latest : draft, lostPhotos)
+    const isAll = isWritten && !ListingDraft.isToldAnew(draft, wizard.latest())
+    if (isAll || !isInForm(wizard, draft.id)) finish(store, wizard, house, draft, lostPhotos)
     else await goOnFrom(store, wizard, house)
   } catch (error) {
     log(`Publish error: ${errorText(error)}`)
@@ -167,10 +166,10 @@ function finish(store: Store, wizard: Wizard, house: House, draft: ListingDraft,
 
 /** The listing of a draft is stored: its owner learns whether clients see it, and with all its photos. */
 export function tellPublished(store: Store, house: House, draft: ListingDraft, lostPhotos = 0): void {
-  // He has picked them for his paid plan, and the listing may stand under the free one. It had room for those
-  // that he has taken away since, on another page.
-  const fitting = Math.max(house.imageUrls.length, draft.sent.at(-1)?.imageUrls.length ?? 0)
-  const leftOut = draft.photos.length - lostPhotos - fitting
+  // He has picked them for his paid plan, and the listing may stand under the free one. It keeps all that came under a
+  // better plan, and lacks those that he has taken away since, on another page.
+  const fitting = photosUnder(store, draft, isPaidPlan(house.ownerPlanName)).length
+  const leftOut = draft.photos.length - Math.max(fitting, house.imageUrls.length + lostPhotos)
   const lost =
     (lostPhotos ? ` — تعذر رفع ${lostPhotos} صورة` : '') + (leftOut > 0 ? ` — الخطة لا تتسع لـ ${leftOut} من صورك` : '')
   if (house.isEnabled) {
