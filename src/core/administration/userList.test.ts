@@ -1,8 +1,7 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { type Resident, startWorld, type World } from '../../../supabase/tests/startWorld.ts'
 import { openSession } from '../backend/session.ts'
-import { AppUser } from '../people/AppUser.ts'
-import { authControllerCell } from '../people/AuthController.ts'
+import { phoneOf } from '../testing/phoneOf.ts'
 import { adminUsersServiceCell } from './AdminUsersService.ts'
 import { platformStatisticsCell } from './platformStatisticsCell.ts'
 import {
@@ -143,8 +142,7 @@ test('a list that is read again when the network returns is new, though its noti
 })
 
 test('a search that failed shows no strangers as hits, and an action without an answer has failed', async () => {
-  const store = openSession(admin.app)
-  await store.get(authControllerCell).loadUserData(AppUser.fromJson({ id: admin.id }))
+  const store = await phoneOf(admin)
   const list = new UserListController(store)
   const net = vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'))
   await list.reset({ ...everybody, query: 'ضيف' })
