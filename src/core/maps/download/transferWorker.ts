@@ -36,7 +36,7 @@ const api = {
       } finally {
         file.close()
       }
-      await mapsFolder.finish(key)
+      await mapsFolder.finish(key, signal)
       transfers.delete(key)
       return 'done'
     } catch (error) {

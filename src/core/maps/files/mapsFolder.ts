@@ -64,14 +64,14 @@ export const mapsFolder = {
    * Gives a finished download its final name, in place of an older map. Checks the file first, since some hosts answer
    * with a web page when a file is missing.
    */
-  async finish(key: string): Promise<void> {
+  async finish(key: string, stop: AbortSignal): Promise<void> {
     const file = await mapsFolder.unfinished(key)
     const start = await (await file.getFile()).slice(0, firstWords.length).text()
     if (start !== firstWords) throw new NoMap('What has come is no map')
     const folder = await mapsFolder.open()
     await whenReleased(key, () => file.move(folder, mapsFolder.nameOf(key))).catch((error) => {
       if (!isNamed(error, 'NotAllowedError')) throw error
-      return copyToPlace(key)
+      return copyToPlace(key, stop)
     })
   },
 
@@ -103,11 +103,11 @@ class NoMap extends Error {
  * Chrome before 126 refuses to move a file. There a copy gets the final name as soon as it is complete; until then all
  * windows can read the older map.
  */
-async function copyToPlace(key: string): Promise<void> {
+async function copyToPlace(key: string, stop: AbortSignal): Promise<void> {
   const place = await (await mapsFolder.open()).getFileHandle(mapsFolder.nameOf(key), { create: true })
   const copy = await whenReleased(key, () => place.createWritable())
   const file = await (await mapsFolder.unfinished(key)).getFile()
-  await file.stream().pipeTo(copy)
+  await file.stream().pipeTo(copy, { signal: stop })
   // Now the windows change over to it.
   await whenReleased(key, () => mapsFolder.discard(key))
 }
