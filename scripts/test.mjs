@@ -24,7 +24,7 @@ install('postgresql', findPostgres, 'The tests with several connections need a P
 if (!findDeno() && !npm('install', '--no-save', '--prefix', denoFolder, `deno@${denoVersion}`)) {
   fail('Deno, which runs the edge function in a test, could not be fetched: see above.')
 }
-if (!runsOldChromium) console.log('Skipping the test in an old Chromium, which is made for Linux alone.')
+if (!runsOldChromium) console.log('Skipping the test in an old Chromium, which there is only for Linux on x64.')
 else if (!findOldChromium() && !fetchOldChromium()) fail('The old Chromium for a test could not be fetched: see above.')
 
 // A part of the tests is asked for while working on it: then only that.
