@@ -14,7 +14,9 @@ test.skipIf(!program)('a guest with a browser of 2023 comes in, looks at houses 
   await page.addInitScript(() => Reflect.deleteProperty(Element.prototype, 'checkVisibility'))
   // The line fails once while the first page is coming.
   await page.route(/\/AuthScreen-.*\.js$/, (route) => route.abort(), { times: 1 })
+  const loss = page.waitForEvent('requestfailed')
   await page.goto('/')
+  await loss
   await isAtDoor(page)
 
   const { email, password } = demoAccounts.client
