@@ -32,8 +32,9 @@ export const googleDetour = {
   /** Await this before anything else is done: the browser may be on its way to the other page. */
   async end(): Promise<void> {
     if (returnVisit.isUnderWay()) await stepBack()
-    // The browser may show the app's page again as it was, without loading it.
-    addEventListener('pageshow', openAnswer)
+    // The browser may show the app's page again as it was, without loading it. Firefox then names the entry on which it
+    // was left, not the one to which it has gone: the back gesture would step down from there, out of the app.
+    addEventListener('pageshow', (event) => openAnswer() && event.stopImmediatePropagation())
     if (openAnswer()) await new Promise((resolve) => setTimeout(resolve, patience))
   },
 }
