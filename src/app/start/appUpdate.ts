@@ -21,11 +21,10 @@ declare global {
 }
 
 let registration: ServiceWorkerRegistration | undefined
-/**
- * True once the user has touched this page or pressed a key, and from the beginning where a link or Google has led here:
- * what they bring is good for one time only, so a reload would lose it.
- */
-let isInUse = returnVisit.isUnderWay()
+/** True once the user has touched this page or pressed a key. */
+let isTouched = false
+/** What a link or Google brings is good for one time only, so a reload would lose it. */
+const isLedHere = returnVisit.isUnderWay()
 /** True when the user has asked for the newest build, and waits for it. */
 let isWished = false
 let absence: ReturnType<typeof setTimeout> | undefined
@@ -38,11 +37,11 @@ let absence: ReturnType<typeof setTimeout> | undefined
  */
 export const appUpdate = {
   async start(): Promise<void> {
+    for (const type of ['pointerdown', 'keydown', 'input']) {
+      addEventListener(type, () => (isTouched = true), { once: true, capture: true })
+    }
     if (!import.meta.env.PROD || !('serviceWorker' in navigator)) return
     const { serviceWorker } = navigator
-    for (const type of ['pointerdown', 'keydown', 'input']) {
-      addEventListener(type, () => (isInUse = true), { once: true, capture: true })
-    }
     try {
       // At a first visit the app's files come from the network. The build that is then stored is the same, so nothing
       // reloads.
@@ -53,7 +52,7 @@ export const appUpdate = {
       if (!isUpdate) await firstPageShown()
       registration = await serviceWorker.register('/sw.js')
       // On a slow phone the user may already be doing something.
-      if (isUpdate && !isInUse && !takeOverIfWaiting()) await appUpdate.reloadIfOutdated()
+      if (isUpdate && !isInUse() && !takeOverIfWaiting()) await appUpdate.reloadIfOutdated()
       document.addEventListener('visibilitychange', () => {
         clearTimeout(absence)
         absence = setTimeout(() => document.hidden && isQuiet() && takeOverIfWaiting(), longAbsence)
@@ -98,14 +97,13 @@ export const appUpdate = {
 
 /** What only a reload can mend. */
 async function findFault(): Promise<'outdated' | 'shutOut' | undefined> {
+  const script = document.querySelector<HTMLScriptElement>('script[type=module]')
+  if (script && (await isGone(script))) return 'outdated'
   const isReloaded = performance
     .getEntriesByType('navigation')
     .some((visit) => 'type' in visit && visit.type === 'reload')
-  // If a reload has not helped, only a tap may bring the next one.
-  const mayHelp = !isReloaded || navigator.userActivation?.isActive
-  const script = document.querySelector<HTMLScriptElement>('script[type=module]')
-  if (script && (await isGone(script))) return 'outdated'
-  return mayHelp && (await isShutOut()) ? 'shutOut' : undefined
+  // If a reload has not helped, there is no other before the user touches the page.
+  return (!isReloaded || isTouched) && (await isShutOut()) ? 'shutOut' : undefined
 }
 
 /**
@@ -167,7 +165,9 @@ function takeOverIfWaiting(): boolean {
   return true
 }
 
-const losesNothing = () => (document.hidden ? isQuiet() : !isInUse && !isUnderWay(deviceStore.get(downloadStateCell)))
+const isInUse = () => isTouched || isLedHere
+
+const losesNothing = () => (document.hidden ? isQuiet() : !isInUse() && !isUnderWay(deviceStore.get(downloadStateCell)))
 
 /**
  * True if only the first page is open, and a reload would lose neither the code of a link, nor a text, nor a listing,
