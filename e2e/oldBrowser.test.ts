@@ -10,7 +10,7 @@ const program = findOldChromium()
 
 test.skipIf(!program)('a guest with a browser of 2023 comes in, looks at houses and downloads a map', async () => {
   const page = await openApp({ path: '/icon-192.png', program })
-  // Safari of the same year lacks it too.
+  // This browser has it, but the Safari of its year doesn't.
   await page.addInitScript(() => Reflect.deleteProperty(Element.prototype, 'checkVisibility'))
   // The line fails once while the first page is coming.
   await page.route(/\/AuthScreen-.*\.js$/, (route) => route.abort(), { times: 1 })
