@@ -62,7 +62,7 @@ create table auth.one_time_tokens (
   purpose text not null check (purpose in ('signup', 'recovery', 'exchange')),
   user_id uuid not null references auth.users (id) on delete cascade,
   code_challenge text,
-  expires_at timestamptz not null
+  asked_at timestamptz not null
 );
 create index one_time_tokens_user on auth.one_time_tokens (user_id);
 

@@ -109,17 +109,13 @@ test('of two who sign up with one address only the one who opens the link gets i
   await signUp(page, email)
   await heading(page, 'تأكيد البريد الإلكتروني')
 
-  // The first tab hears of the sign-in, and opens the app before the link's own tab has replaced the password.
-  await page.context().route('**/auth/v1/user*', async (route) => {
-    await isIn(page)
-    await route.continue()
-  })
   const opened = await openLink(page, await linkOfLastMail(page, email))
   await heading(opened, 'إعادة التعيين')
   await expect(checkPassword(page, stranger)).rejects.toThrow('Invalid login credentials')
   await type(opened, { 'كلمة المرور الجديدة': 'chosen-123', 'تأكيد كلمة المرور': 'chosen-123' })
   await press(opened, 'إعادة تعيين كلمة المرور')
   await isIn(opened)
+  await isIn(page)
   await expect.poll(() => opened.evaluate(() => localStorage.getItem('signed_in_user'))).toContain('أمينة بن يوسف')
   await checkPassword(page, { email, password: 'chosen-123' })
 })
@@ -214,11 +210,11 @@ test('an account is made, and its link redeemed, as soon as the service answers 
 
   const link = await linkOfLastMail(page, email)
   const opened = await page.context().newPage()
-  let calm = await disturb(opened, '**/auth/v1/token*', { status: 0, told: '' })
+  let calm = await disturb(opened, '**/auth/v1/user*', { status: 0, told: '' })
   await opened.goto(link)
   for (const trouble of [...troubles, { status: 403, told: 'تعذّر إتمام العملية. حاول مرة أخرى.' }]) {
     await calm()
-    calm = await disturb(opened, '**/auth/v1/token*', trouble)
+    calm = await disturb(opened, '**/auth/v1/user*', trouble)
     await tapCalmly(opened.getByRole('button', { name: 'إعادة المحاولة' }))
     await opened.getByText(trouble.told).waitFor()
   }

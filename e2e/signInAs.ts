@@ -137,7 +137,6 @@ function visitor(page: Page, kept = new Map<string, string>()) {
   return createClient(originOf(page), publicKey, {
     auth: {
       autoRefreshToken: false,
-      flowType: 'pkce',
       storage: {
         getItem: (name) => kept.get(name) ?? null,
         setItem: (name, value) => void kept.set(name, value),

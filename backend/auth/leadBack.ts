@@ -8,13 +8,16 @@ import type { Sessions } from './Sessions.ts'
 export async function leadBack(
   transaction: Transaction,
   sessions: Sessions,
-  to: { redirect: string; accountId: string; challenge: string | null; type?: string },
+  to: { redirect: string; accountId: string; challenge: string | null; askedAt: Date; type?: string },
 ): Promise<string> {
   const account = await accountWith(transaction, 'id', to.accountId)
-  if (account?.is_banned) return withError(to.redirect, { code: 'user_banned', message: 'User is banned' })
+  if (account?.is_banned) {
+    return withError(to.redirect, { code: 'user_banned', message: 'User is banned' }, to.challenge !== null)
+  }
   const url = new URL(to.redirect)
   if (to.challenge) {
-    const token = { purpose: 'exchange', user_id: to.accountId, code_challenge: to.challenge } as const
+    const { accountId: user_id, challenge: code_challenge, askedAt: asked_at } = to
+    const token = { purpose: 'exchange', user_id, code_challenge, asked_at } as const
     url.searchParams.set('code', await issueToken(transaction, token))
     return url.href
   }

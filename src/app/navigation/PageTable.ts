@@ -17,8 +17,8 @@ export interface PageParameters {
   adminLogin: { step: 'email' | 'google' | 'pin' }
   secureAccount: Nothing
   passwordResetRequest: Nothing
-  /** The link may have expired, or may only work in the browser in which the user has asked for it. */
-  resetPassword: { isExpired: boolean; isFromElsewhere?: boolean }
+  /** The address of the account whose link was opened; none when the link has expired. */
+  resetPassword: { account?: string }
 
   accountMenu: Nothing
   about: Nothing

@@ -49,7 +49,7 @@ export function keepPages(table: PageTable): void {
 function write(): void {
   const open = deviceStore.get(layersCell).filter((layer) => layer.phase === 'open' && layer.address)
   const store = open[0]?.store
-  // A user who has opened the link for a new password is signed in, but only loaded after choosing one.
+  // An admin who has come by Google is signed in, but only loaded after typing the PIN.
   const userId = store?.get(currentUserIdCell) || storedSession()?.userId
   const addresses = open.flatMap(({ address }) => address ?? [])
   if (addresses[0]?.name === 'splash') return

@@ -23,7 +23,7 @@ declare global {
 let registration: ServiceWorkerRegistration | undefined
 /** True once the user has touched this page or pressed a key. */
 let isTouched = false
-/** What a link or Google brings is good for one time only, so a reload would lose it. */
+/** What Google brings is good for one time only, so a reload would lose it. */
 const isLedHere = returnVisit.isUnderWay()
 /** True when the user has asked for the newest build, and waits for it. */
 let isWished = false

@@ -82,8 +82,5 @@ function pagesOfUser(store: Store, name: 'secureAccount' | 'taveloShell'): PageA
   return [home, ...place.pages.slice(1)]
 }
 
-/**
- * True for the last step of a sign-in by a link or by Google, in which the user still types a new password or the PIN.
- */
-const isLastStepOfEntrance = ({ parameters }: PageAddress): boolean =>
-  ('isExpired' in parameters && !parameters.isExpired) || ('step' in parameters && parameters.step === 'pin')
+/** True when an admin has come in by Google, and still types the PIN. */
+const isLastStepOfEntrance = ({ parameters }: PageAddress): boolean => 'step' in parameters && parameters.step === 'pin'

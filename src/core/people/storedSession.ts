@@ -38,11 +38,10 @@ export function forgetStoredSession(): void {
 }
 
 /**
- * A link only works in the browser that asked for it, since that one holds a secret. The client deletes the secret when
- * the link's code is refused, or when the backend was not reached. `putBack` restores it, so that the same code, or
- * another link's, can be tried.
+ * Google's answer is only good with a secret that this browser holds. The client deletes the secret when the answer is
+ * refused, or when the backend was not reached. `putBack` restores it, so that the same answer can be tried again.
  */
-export function keepLinkSecret(): { putBack: () => void } {
+export function keepGoogleSecret(): { putBack: () => void } {
   const secret = preferences.get(secretKey())
   return { putBack: () => void (secret && preferences.set(secretKey(), secret)) }
 }

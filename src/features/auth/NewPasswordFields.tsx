@@ -5,10 +5,10 @@ import { PasswordField } from '../../app/widgets/fields/PasswordField.tsx'
 import styles from './PasswordForm.module.css'
 import { typedIn } from './useSubmit.ts'
 
-/** A new password, typed twice. */
-export const NewPasswordFields = () => (
+/** A new password, typed twice. Without an address it is for the signed-in user. */
+export const NewPasswordFields = ({ account }: { account?: string }) => (
   <>
-    <OwnAddressField />
+    <OwnAddressField address={account} />
     <PasswordField label="كلمة المرور الجديدة" icon={LockOutlineIcon} name="password" autoComplete="new-password" />
     <p className={styles.hint}>أدخل 6 أحرف على الأقل</p>
     <PasswordField label="تأكيد كلمة المرور" icon={LockIcon} name="confirmation" autoComplete="new-password" />

@@ -1,78 +1,84 @@
+import type { User } from '@supabase/supabase-js'
 import { showErrorSnackBar, showSuccessSnackBar } from '../../app/messages/snackBars.ts'
-import { fetchPage, replaceAll, replaceAllPages } from '../../app/navigation/openPages.ts'
+import { replaceAll, replaceAllPages } from '../../app/navigation/openPages.ts'
 import { returnVisit } from '../../app/start/returnVisit.ts'
 import { presentSession, type Store } from '../../core/backend/session.ts'
 import { defaultName } from '../../core/people/nameChange.ts'
 import { authServiceCell, type Entrance, type ReturnPurpose } from '../../core/people/SupabaseAuthService.ts'
-import { secondSignUp } from '../../core/people/secondSignUp.ts'
 import { AccountBannedError, NotSignedInError } from '../../core/people/signInErrors.ts'
+import { signUpsHere } from '../../core/people/signUpsHere.ts'
 import { storedSession } from '../../core/people/storedSession.ts'
-import { AppError } from '../../core/tools/AppError.ts'
 import { type DoorNews, doorNewsCell } from './doorNewsCell.ts'
 import { enterApp } from './enterApp.ts'
 import { googleFailure, tellSignInFailure, tryAgain } from './tellSignInFailure.ts'
 
 type Open = () => Promise<void>
 
-/**
- * Goes on after the user has come back from Google's page or from a mail. When this raises, it may be called again. A
- * link that this browser cannot redeem signs nobody in: a session that is found then was there before.
- */
+/** Goes on after the user has come back from Google's page or from a mail. When this raises, it may be called again. */
 export async function followReturn(store: Store): Promise<void> {
-  const { purpose, code, error } = returnVisit
-  if (purpose === 'reset' && code && !(await fetchNewPassword())) return
-  // Nothing to redeem, and no word why: the page was loaded anew, or the address kept.
-  const isEmpty = !code && !error
-  // An earlier try may have got further than the code, which is good for one time only.
-  const isRedeemed = code !== null && (isHalfDone() || (await store.get(authServiceCell).redeem(code)))
-  if (isRedeemed && isHalfDone() && !(await fetchNewPassword())) return
-  const open = isEmpty ? openStart : await (isRedeemed ? redeemed[purpose](store) : notRedeemed[purpose])
+  const { purpose, code, link, error } = returnVisit
+  // Nothing to follow, and no word why: the page was loaded anew, or the address kept.
+  const isEmpty = !code && !link && !error
+  const open = isEmpty ? openStart : await follow[purpose](store)
+  if (!open) return
   returnVisit.end()
   await open()
 }
 
-const redeemed: Record<ReturnPurpose, (store: Store) => Promise<Open>> = {
-  google: (store) => enter(store, (entrance) => enterApp(store, askingForName(entrance)), openDoor, googleFailure),
+/** Where each way back leads. Without an answer the page is open already, and the visit goes on there. */
+const follow: Record<ReturnPurpose, (store: Store) => Promise<Open | undefined>> = {
+  google: async (store) =>
+    (await isRedeemed(store))
+      ? enter(store, (entrance) => enterApp(store, askingForName(entrance)), openDoor, googleFailure)
+      : notRedeemed.google,
+  admin: async (store) =>
+    (await isRedeemed(store))
+      ? enter(
+          store,
+          (entrance) => openAdminDoor(store, entrance),
+          () => openAdminLogin('google'),
+          googleFailure,
+        )
+      : notRedeemed.admin,
+
   confirm: async (store) => {
-    if (await store.get(authServiceCell).dropFirstPassword()) return openNewPassword
-    return enter(
-      store,
-      (entrance) => enterApp(store, entrance),
-      () => openDoorWith('confirmed'),
-      tryAgain,
-    )
+    const { link } = returnVisit
+    const auth = store.get(authServiceCell)
+    const account = link && (await auth.accountOf(link))
+    if (!account) return () => openDoorWith('linkUsedUp')
+    const signUp = signUpsHere.find(account.email)
+    if (signUp?.name !== undefined) {
+      await auth.dropFirstPassword(link, signUp.name)
+      return openNewPassword(account)
+    }
+    if (signUp) {
+      await auth.signInBy(link)
+      return enter(
+        store,
+        (entrance) => enterApp(store, entrance),
+        () => openDoorWith('confirmed'),
+        tryAgain,
+      )
+    }
+    // The link may have been opened before, and its session be the one in which he works.
+    if (storedSession()?.userId !== account.id) auth.closeLink(link)
+    return () => openDoorWith('confirmed')
   },
-  reset: async () => openNewPassword,
-  admin: (store) =>
-    enter(
-      store,
-      (entrance) => openAdminDoor(store, entrance),
-      () => openAdminLogin('google'),
-      googleFailure,
-    ),
+
+  reset: async (store) => {
+    const { link } = returnVisit
+    const account = link && (await store.get(authServiceCell).accountOf(link))
+    return account ? openNewPassword(account) : () => replaceAllPages('resetPassword', {})
+  },
 }
 
-/**
- * The page for a new password must be there before the code is used up, or the first password dropped: neither can be
- * done again. After an update the page may come with the newer build alone, with which the app is then loaded anew, code
- * and all.
- */
-const fetchNewPassword = () =>
-  fetchPage(
-    { name: 'resetPassword', parameters: { isExpired: false } },
-    {
-      isReplaced: true,
-      tell(failure) {
-        throw new AppError(failure)
-      },
-    },
-  )
+const isRedeemed = async (store: Store) =>
+  returnVisit.code !== null && (await store.get(authServiceCell).redeem(returnVisit.code))
 
-const openNewPassword = () => replaceAllPages('resetPassword', { isExpired: false })
-
-/** The link has signed its user in, but the first password of his account may still be good. */
-const isHalfDone = () =>
-  returnVisit.purpose === 'confirm' && secondSignUp.nameFor(storedSession()?.userId) !== undefined
+/** The link stays in the address until a new password is there: the phone may load the page anew meanwhile. */
+async function openNewPassword({ email }: User): Promise<undefined> {
+  await replaceAllPages('resetPassword', { account: email })
+}
 
 /** Google does not always know the user's name. */
 const askingForName = ({ user, isNew }: Entrance): Entrance => ({
@@ -83,15 +89,12 @@ const askingForName = ({ user, isNew }: Entrance): Entrance => ({
 /** An account that was chosen, or a link that was touched, a second time. */
 const openStart = () => replaceAllPages('splash')
 
-const notRedeemed: Record<ReturnPurpose, Open> = {
+const notRedeemed: Record<'google' | 'admin', Open> = {
   google: async () => {
     if (storedSession()) return openStart()
     await openDoor()
     tellWhyNot(googleFailure)
   },
-  // The link has proven the address before it led here, whatever this browser can do with the code.
-  confirm: () => (storedSession() ? openStart() : openDoorWith(returnVisit.error ? 'linkUsedUp' : 'confirmed')),
-  reset: () => replaceAllPages('resetPassword', { isExpired: true, isFromElsewhere: !returnVisit.error }),
   admin: async () => {
     await openAdminLogin('google')
     tellWhyNot(adminFailure)
@@ -102,7 +105,9 @@ const adminFailure = 'فشل تسجيل الدخول بحساب Google'
 
 const openDoor = () => replaceAllPages('auth')
 
+/** A link that signs nobody in leaves the signed-in user where he was. */
 function openDoorWith(news: DoorNews): Promise<void> {
+  if (storedSession()) return openStart()
   presentSession.store().set(doorNewsCell, news)
   return openDoor()
 }
