@@ -21,18 +21,21 @@ afterAll(() => backend.close())
 
 const sign = (path: string, as = store, contentType = 'image/webp') =>
   presignedAddress(as, { bucket, path, contentType, size: 'picture'.length, seconds: 300 })
-const put = (address: string, type = 'image/webp', body = 'picture') =>
-  fetch(address, { method: 'PUT', body, headers: { 'content-type': type } })
+const put = (address: string, type = 'image/webp', body = 'picture', more = {}) =>
+  fetch(address, { method: 'PUT', body, headers: { 'content-type': type, ...more } })
 const publicAddress = (path: string) => `${backend.address()}/storage/v1/s3/uploads/${path}`
 
-test('a signed picture goes up and is shown for good under its address', async () => {
+test('a signed picture goes up and is shown under its address, to be kept as long as its sender said', async () => {
   const path = "houses/o'neil (1)/a b+c.webp"
-  expect((await put(await sign(path))).status).toBe(200)
+  const address = await sign(path)
+  expect((await put(address)).status).toBe(200)
+  expect((await fetch(publicAddress(path))).headers.get('cache-control')).toBeNull()
+  expect((await put(address, 'image/webp', 'picture', { 'cache-control': 'max-age=60' })).status).toBe(200)
 
   const shown = await fetch(publicAddress(path))
   expect(await shown.text()).toBe('picture')
   expect(shown.headers.get('content-type')).toBe('image/webp')
-  expect(shown.headers.get('cache-control')).toBe('public, max-age=31536000, immutable')
+  expect(shown.headers.get('cache-control')).toBe('max-age=60')
   const etag = shown.headers.get('etag') ?? ''
   expect((await fetch(publicAddress(path), { headers: { 'if-none-match': etag } })).status).toBe(304)
 

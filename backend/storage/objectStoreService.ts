@@ -24,7 +24,8 @@ export function objectStoreService(backend: Backend): Hono {
     const refused = await refusal(context.req.raw, store)
     if (refused) return refused
     const type = context.req.header('content-type') ?? 'application/octet-stream'
-    await store.write(pathOf(context), { type, bytes: Buffer.from(await context.req.arrayBuffer()) })
+    const cacheControl = context.req.header('cache-control')
+    await store.write(pathOf(context), { type, cacheControl, bytes: Buffer.from(await context.req.arrayBuffer()) })
     return context.body(null, 200)
   })
 
@@ -32,11 +33,10 @@ export function objectStoreService(backend: Backend): Hono {
 }
 
 /** The file, or as much of it as the request names: a download that broke off goes on where it stopped. */
-function answer({ type, size, version, part }: OpenFile, context: Context): Response {
+function answer({ type, cacheControl, size, version, part }: OpenFile, context: Context): Response {
   const headers = {
     'content-type': type,
-    // A picture never changes under its address. A map may.
-    'cache-control': type.startsWith('image/') ? 'public, max-age=31536000, immutable' : 'no-cache',
+    ...(cacheControl && { 'cache-control': cacheControl }),
     'accept-ranges': 'bytes',
     etag: version,
   }

@@ -19,6 +19,9 @@ afterEach(clearSession)
 const service = () => openSession(karim.app).get(paymentServiceCell)
 const photo = (content: string) => new Blob([content], { type: 'image/jpeg' })
 const shown = async (address: string) => (await fetch(new URL(address, world.backend.address()))).text()
+/** Without a network the phone shows no picture that it may not keep. */
+const keptFor = async (address: string) =>
+  (await fetch(new URL(address, world.backend.address()))).headers.get('cache-control')
 const saveSettings = (columns: object) =>
   world.backend.serviceClient().from('admin_settings').update(columns).eq('id', 1)
 
@@ -46,10 +49,10 @@ test('the object store takes the pictures when there is one, and the bucket when
   await saveSettings(adminSettings)
   const stored = await service().uploadProfilePhoto(photo('face'), karim.id)
   expect(stored).toMatch(/^\/storage\/v1\/s3\/uploads\/profiles\//)
-  expect(await shown(stored)).toBe('face')
+  expect([await shown(stored), await keptFor(stored)]).toEqual(['face', 'max-age=31536000'])
 
   await saveSettings({ r2_secret_access_key: 'another' })
   const rescued = await service().uploadProfilePhoto(photo('face'), karim.id)
   expect(rescued).toContain('/nuvra-storage/profiles/')
-  expect(await shown(rescued)).toBe('face')
+  expect([await shown(rescued), await keptFor(rescued)]).toEqual(['face', 'max-age=31536000'])
 })

@@ -6,7 +6,7 @@ import { type AdminSettingsRepository, adminSettingsRepositoryCell } from '../se
 import { attempt, errorText } from '../tools/attempt.ts'
 import { log } from '../tools/log.ts'
 import { compressForUpload } from './compressForUpload.ts'
-import { type R2UploadService, r2UploadServiceCell } from './R2UploadService.ts'
+import { pictureLife, type R2UploadService, r2UploadServiceCell } from './R2UploadService.ts'
 
 interface Picture {
   readonly kind: string
@@ -94,7 +94,7 @@ export class PaymentService {
     // Every file gets this type, even a small photo that was not converted.
     const picture = new Blob([file], { type: 'image/webp' })
     const { error } = await bucket.upload(path, picture, {
-      cacheControl: '3600',
+      cacheControl: String(pictureLife),
       contentType: 'image/webp',
       upsert: true,
       metadata: { ...metadata, uploaded_at: new Date().toISOString() },

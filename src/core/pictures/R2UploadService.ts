@@ -8,6 +8,12 @@ import { log } from '../tools/log.ts'
 
 const contentType = 'image/webp'
 
+/**
+ * In seconds: a year. A picture never changes under its address, and without a network the phone only shows what it may
+ * keep.
+ */
+export const pictureLife = 31536000
+
 /** Uploads pictures to the object store. The backend signs an address for each of them. */
 export class R2UploadService {
   constructor(private readonly client: BackendClient) {}
@@ -17,7 +23,7 @@ export class R2UploadService {
     try {
       const { presignedUrl, filePath } = await this.askForAddress(path, picture.size)
       log(`[R2] Got presigned URL for ${filePath}`)
-      const headers = { 'content-type': contentType }
+      const headers = { 'content-type': contentType, 'cache-control': `max-age=${pictureLife}` }
       const answer = await fetchWithPatience(presignedUrl, { method: 'PUT', headers, body: picture })
       if (!answer.ok) throw new Error(`R2 upload failed: ${answer.status}`)
       const address = `${publicAddress.replace(/\/$/, '')}/${filePath.replace(/^\//, '')}`
