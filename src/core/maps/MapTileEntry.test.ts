@@ -2,9 +2,12 @@ import { expect, test, vi } from 'vitest'
 import { zones } from './MapRegion.ts'
 import { MapTileEntry } from './MapTileEntry.ts'
 import { isSeededList } from './MapTilesService.ts'
-import { regionLink } from './regionAddress.ts'
+import { regionAddress } from './regionAddress.ts'
 
-vi.hoisted(() => vi.stubGlobal('location', { origin: 'http://127.0.0.1' }))
+vi.hoisted(() => {
+  vi.stubGlobal('location', { origin: 'http://127.0.0.1' })
+  vi.stubEnv('VITE_MAPS_URL', 'https://pictures.example/maps')
+})
 
 const entry = (id: string, more: object = {}) =>
   MapTileEntry.fromJson({ id, wilaya: 'Oran', regionId: 'wilaya_Oran', country: 'Algeria', ...more })
@@ -15,15 +18,16 @@ test('of maps that were added twice everybody keeps the same one; another countr
   expect([kept, repeats].map((list) => list.map(({ id }) => id))).toEqual([['a', 'c'], ['b']])
 })
 
-test('a list that nobody has changed since its seeding leaves the catalogue in place', () => {
-  const seeded = zones.map(({ id }) => entry(id, { link: regionLink(id) }))
-  expect(isSeededList(seeded)).toBe(true)
-  const withHost = zones.map(({ id }) => entry(id, { link: `http://localhost:5173${regionLink(id)}` }))
-  expect(isSeededList(withHost)).toBe(true)
-  expect(isSeededList(seeded.slice(1))).toBe(false)
-  expect(
-    isSeededList([...seeded.slice(1), entry('algeria_north', { link: 'https://maps.example/north.mbtiles' })]),
-  ).toBe(false)
+test('a list that nobody has changed leaves the catalogue in place, and leads where the maps are now', () => {
+  const seeded = (host: string) =>
+    zones.map(({ id }) => entry(id, { link: `${host}/storage/v1/s3/uploads/maps/${id}.mbtiles` }))
+  for (const host of ['', 'http://localhost:5173']) {
+    expect(seeded(host).map(({ link }) => link)).toEqual(zones.map(({ id }) => regionAddress(id)))
+    expect(isSeededList(seeded(host))).toBe(true)
+  }
+  expect(regionAddress('algeria_north')).toBe('https://pictures.example/maps/algeria_north.mbtiles')
+  const changed = entry('algeria_north', { link: 'https://maps.example/north.mbtiles' })
+  for (const others of [[], [changed]]) expect(isSeededList([...seeded('').slice(1), ...others])).toBe(false)
 })
 
 test('a row that can not be read fails the reading, a missing value does not', () => {

@@ -1,4 +1,5 @@
 import { isRow, type Row, text } from '../backend/row.ts'
+import { presentLink } from './regionAddress.ts'
 
 /** A map file that the admins offer: of a wilaya, or of a part of some country. */
 export interface MapTileEntry {
@@ -23,7 +24,7 @@ export const MapTileEntry = {
       id: value.id,
       wilaya: text(value.wilaya),
       regionId: text(value.regionId),
-      link: text(value.link),
+      link: presentLink(text(value.link)),
       size: text(value.size, '--'),
       active: active ?? true,
       country: text(value.country, 'Algeria'),

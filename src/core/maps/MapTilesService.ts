@@ -6,7 +6,7 @@ import { clientCell } from '../backend/session.ts'
 import { AppError } from '../tools/AppError.ts'
 import { zones } from './MapRegion.ts'
 import { MapTileEntry } from './MapTileEntry.ts'
-import { regionLink } from './regionAddress.ts'
+import { presentLink, regionLink } from './regionAddress.ts'
 
 interface MapTileWishes {
   readonly country: string
@@ -93,12 +93,7 @@ const defaultMapTileRow = ({ id, name }: { id: string; name: string }) => ({
  */
 export const isSeededList = (entries: readonly MapTileEntry[]): boolean =>
   entries.length === zones.length &&
-  zones.every(({ id }) =>
-    entries.some((entry) => entry.id === id && withoutHost(entry.link) === withoutHost(regionLink(id))),
-  )
-
-/** Older lists contain the host by which the admin had opened the app. */
-const withoutHost = (link: string) => link.replace(/^https?:\/\/[^/]+/, '')
+  zones.every(({ id }) => entries.some((entry) => entry.id === id && entry.link === presentLink(regionLink(id))))
 
 export const mapTilesServiceCell = atom((get) => new MapTilesService(get(clientCell)))
 
