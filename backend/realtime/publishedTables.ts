@@ -8,6 +8,8 @@ export interface Column {
   /** The type without a length, which would cut values short. */
   baseType: string
   isKey: boolean
+  /** Filters find it in a deleted row too: it belongs to the replica identity of the table. */
+  isIdentity: boolean
   readers: Caller['role'][]
 }
 
@@ -46,14 +48,17 @@ export async function publishTables({ pg }: Database): Promise<PublishedTable[]>
         'sqlName', quote_ident(attname),
         'type', format_type(atttypid, atttypmod),
         'baseType', atttypid::regtype,
-        'isKey', attnum = any(indkey),
+        'isKey', attnum = any(key.indkey),
+        'isIdentity', relreplident = 'f' or attnum = any(identity.indkey),
         'readers', array(
           select role from unnest(array['anon', 'authenticated', 'service_role']) as role
           where has_column_privilege(role, relation.oid, attnum, 'select'))
       ) order by attnum) as columns
     from pg_publication_tables
     join pg_class as relation on relation.oid = format('%I.%I', schemaname, tablename)::regclass
-    join pg_index on indrelid = relation.oid and indisprimary
+    join pg_index as key on key.indrelid = relation.oid and key.indisprimary
+    left join pg_index as identity on identity.indrelid = relation.oid
+      and case relreplident when 'd' then identity.indisprimary else identity.indisreplident end
     join pg_attribute on attrelid = relation.oid and attnum > 0 and not attisdropped
     where pubname = 'supabase_realtime'
     group by relation.oid, schemaname, tablename`)

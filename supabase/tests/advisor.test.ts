@@ -92,9 +92,13 @@ const rules: { rule: string; query: string; intended?: string[] }[] = [
         )`,
   },
   {
-    rule: 'who listens to his own rows of a table also hears that one was deleted',
-    query: `select prrelid::regclass from pg_publication_rel join pg_class on pg_class.oid = prrelid
-      where relreplident <> 'f'`,
+    rule: 'nobody can filter deleted rows by more than the ids in them',
+    query: `select relname || ' ' || attname
+      from pg_publication_rel
+        join pg_class on pg_class.oid = prrelid
+        join pg_attribute on attrelid = prrelid and attnum > 0
+        left join pg_index on indrelid = prrelid and indisreplident
+      where (relreplident = 'f' or attnum = any (indkey)) and atttypid <> 'uuid'::regtype`,
   },
   {
     rule: 'no extension lies in the schema that apps reach',

@@ -94,3 +94,22 @@ test('the helpers of the database are out of reach', async () => {
   const { error } = await guest.app.schema('private').rpc('sync_all')
   expect(error).not.toBeNull()
 })
+
+test.each([
+  ['bookings', 'phone', ['guest_id', 'owner_id']],
+  ['support_messages', 'text', ['chat_id']],
+  ['subscription_requests', 'plan', ['user_id']],
+])('who listens to deleted %s finds them by their people, never by their %s', async (table, secret, people) => {
+  const { pg } = world.backend.database
+  const [row] = (await pg.query<Record<string, string>>(`select * from ${table}`)).rows
+  const heard: string[] = []
+  const channel = guest.app.channel(table)
+  for (const column of [secret, ...people]) {
+    const wish = { event: 'DELETE', schema: 'public', table, filter: `${column}=eq.${row?.[column]}` } as const
+    channel.on('postgres_changes', wish, () => heard.push(column))
+  }
+  await new Promise((resolve) => channel.on('system', {}, resolve).subscribe())
+  await pg.query(`delete from ${table} where id = $1`, [row?.id])
+  await expect.poll(() => heard.at(-1)).toBe(people.at(-1))
+  expect(heard).toEqual(people)
+})

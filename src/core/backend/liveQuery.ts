@@ -9,7 +9,7 @@ import { watchTable } from './watchTable.ts'
 interface LiveQuery<T> {
   client: BackendClient
   table: string
-  /** Which changes matter, as "user_id=eq.…". Deletes pass every filter: they carry only the key. */
+  /** Which changes matter, as "user_id=eq.…". Deletes pass it where its column belongs to the replica identity. */
   filter?: string
   read: () => Promise<T>
   /** Called at once with each changed row. A deleted row has only its key. */

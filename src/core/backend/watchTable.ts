@@ -4,10 +4,11 @@ import type { Row } from './row.ts'
 interface TableWatch {
   client: BackendClient
   table: string
-  /** Which changes matter, as "user_id=eq.…"; of several filters any. Deletes pass every filter: they carry only the key. */
+  /**
+   * Which changes matter, as "user_id=eq.…"; of several filters any. It hears of deletes only where the column belongs to
+   * the replica identity of the table.
+   */
   filter?: string | readonly string[]
-  /** Which deletes matter: the channel also reports those of other users' rows. Without it all do. */
-  isKnown?: (key: Row) => boolean
   /** Called at once with each changed row. A deleted row has only its key. */
   onChange?: (row: Row) => void
   /** Called when the channel has connected or reconnected. Changes before that were not reported. */
@@ -22,7 +23,7 @@ const pause = 200
 
 /** Calls `catchUp` after each change of a table, until the caller stops it or the session ends. */
 export function watchTable(watch: TableWatch) {
-  const { client, table, filter, isKnown = () => true, onChange, onConnected, catchUp, ended } = watch
+  const { client, table, filter, onChange, onConnected, catchUp, ended } = watch
   let isStopped = false
   let timer: ReturnType<typeof setTimeout> | undefined
   const catchUpSoon = () => {
@@ -33,7 +34,6 @@ export function watchTable(watch: TableWatch) {
   const channel = client.channel(`live-${table}-${crypto.randomUUID()}`)
   for (const wanted of [filter].flat()) {
     channel.on('postgres_changes', { event: '*', schema: 'public', table, filter: wanted }, (change) => {
-      if (change.eventType === 'DELETE' && !isKnown(change.old)) return
       onChange?.(change.eventType === 'DELETE' ? change.old : change.new)
       catchUpSoon()
     })

@@ -1,11 +1,10 @@
 import { atom } from 'jotai/vanilla'
-import { text } from '../backend/row.ts'
 import { clientCell, type Store, sessionEndCell, storeCell } from '../backend/session.ts'
 import { watchTable } from '../backend/watchTable.ts'
 import { chatControllerCell } from '../chat/ChatController.ts'
 import { todayCell } from '../device/todayCell.ts'
 import { whileSignedIn } from '../people/whileSignedIn.ts'
-import { bookingControllerCell, bookingsCell } from './BookingController.ts'
+import { bookingControllerCell } from './BookingController.ts'
 import { finishDecisions } from './decideBooking.ts'
 
 /**
@@ -39,7 +38,6 @@ function follow(store: Store, userId: string): () => void {
     client: store.get(clientCell),
     table: 'bookings',
     filter: [`guest_id=eq.${userId}`, `owner_id=eq.${userId}`],
-    isKnown: (key) => store.get(bookingsCell).some(({ id }) => id === text(key.id)),
     catchUp,
     ended: store.get(sessionEndCell),
   })
