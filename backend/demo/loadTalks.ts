@@ -173,7 +173,7 @@ async function loadSupport(
 
 async function announce(country: Country, hours: number, title: string, body: string): Promise<void> {
   await country.run(
-    `insert into public.notifications (target_user_id, type, title, body, "timestamp", is_read)
+    `insert into private.announcements (target_user_id, type, title, body, "timestamp", is_read)
      select id, 'announcement', $1, $2, $3, $4 from public.app_users`,
     [title, body, hoursFromNow(-hours), hours > 100],
   )

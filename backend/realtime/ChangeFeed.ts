@@ -15,6 +15,11 @@ export interface Wish {
 
 /** So many changes are looked at in one go: requests that wait for the database come in between. */
 const handful = 200
+/**
+ * The hosted service reports row by row to each listener. It gives up on a transaction that takes too long, and loses all
+ * that has happened until then. When that is depends on the machine; here so many rows are too much.
+ */
+const tooMuch = 1000
 
 /** Tells those who listen what happened to the rows that they may read. */
 export class ChangeFeed {
@@ -71,6 +76,11 @@ export class ChangeFeed {
   }
 
   private async tellHandful(): Promise<void> {
+    // All rows of a transaction bear the time at which it began.
+    await this.database.pg.query(
+      `delete from realtime.changes
+       where exists (select from realtime.changes group by happened_at having count(*) >= ${tooMuch})`,
+    )
     const { rows: changes } = await this.database.pg.query<Change>(
       `with taken as (
          delete from realtime.changes where id in (select id from realtime.changes order by id limit ${handful})

@@ -1,8 +1,9 @@
 -- Tables whose changes the apps hear at once. Chats ask for news themselves.
 
+-- Of `notifications` alone, without the announcements that belong to them.
 alter publication supabase_realtime add table
-  public.notifications, public.support_chats, public.support_messages, public.notification_broadcasts,
-  public.subscription_requests, public.payments, public.bookings, public.reports, public.map_tiles;
+  only public.notifications, public.support_chats, public.support_messages, public.notification_broadcasts,
+  public.subscription_requests, public.payments, public.bookings, public.reports, public.map_tiles, public.stats;
 
 -- Of a deleted row the live channel knows only its replica identity, by default the key. Whoever listens may filter by
 -- all of it, whether he could read the row or not. So those whose rows the apps both filter and delete have what they

@@ -11,6 +11,8 @@ interface LiveQuery<T> {
   table: string
   /** Which changes matter, as "user_id=eq.…". Deletes pass it where its column belongs to the replica identity. */
   filter?: string
+  /** The row of `stats` that counts what the table takes in without a report for each row. */
+  counter?: string
   read: () => Promise<T>
   /** Called at once with each changed row. A deleted row has only its key. */
   onChange?: (row: Row) => void
@@ -24,7 +26,7 @@ interface LiveQuery<T> {
  * A list that follows its table. It is read at once, after every change, and whenever the channel has (re)connected,
  * since changes in between are lost. A failed request keeps what was published.
  */
-export function liveQuery<T>({ client, table, filter, read, onChange, publish, ended }: LiveQuery<T>): {
+export function liveQuery<T>({ client, table, filter, counter, read, onChange, publish, ended }: LiveQuery<T>): {
   /** Reads now, without waiting for a change. */
   refresh: () => Promise<void>
   stop: () => void
@@ -38,7 +40,7 @@ export function liveQuery<T>({ client, table, filter, read, onChange, publish, e
     })
     if (!watch.isStopped() && isNews()) publish((known) => Known.after(known, value))
   }
-  const watch = watchTable({ client, table, filter, onChange, catchUp: refresh, ended })
+  const watch = watchTable({ client, table, filter, counter, onChange, catchUp: refresh, ended })
   void refresh()
   return { refresh, stop: watch.stop }
 }

@@ -9,6 +9,8 @@ interface TableWatch {
    * the replica identity of the table.
    */
   filter?: string | readonly string[]
+  /** The row of `stats` that counts what the table takes in without a report for each row. */
+  counter?: string
   /** Called at once with each changed row. A deleted row has only its key. */
   onChange?: (row: Row) => void
   /** Called when the channel has connected or reconnected. Changes before that were not reported. */
@@ -23,7 +25,7 @@ const pause = 200
 
 /** Calls `catchUp` after each change of a table, until the caller stops it or the session ends. */
 export function watchTable(watch: TableWatch) {
-  const { client, table, filter, onChange, onConnected, catchUp, ended } = watch
+  const { client, table, filter, counter, onChange, onConnected, catchUp, ended } = watch
   let isStopped = false
   let timer: ReturnType<typeof setTimeout> | undefined
   const catchUpSoon = () => {
@@ -32,6 +34,10 @@ export function watchTable(watch: TableWatch) {
   }
 
   const channel = client.channel(`live-${table}-${crypto.randomUUID()}`)
+  if (counter) {
+    const filter = `id=eq.${counter}`
+    channel.on('postgres_changes', { event: '*', schema: 'public', table: 'stats', filter }, catchUpSoon)
+  }
   for (const wanted of [filter].flat()) {
     channel.on('postgres_changes', { event: '*', schema: 'public', table, filter: wanted }, (change) => {
       onChange?.(change.eventType === 'DELETE' ? change.old : change.new)

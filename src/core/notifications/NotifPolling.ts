@@ -43,6 +43,7 @@ export class NotifPolling {
       client: this.client,
       table: 'notifications',
       filter: `target_user_id=eq.${userId}`,
+      counter: 'announcements',
       read: () => this.service.loadFeed(userId),
       publish: (change) => this.publish(change),
       ended: this.ended,
