@@ -268,7 +268,6 @@ export class SupabaseAuthService {
   }
 
   private async admit(account: User): Promise<Entrance> {
-    // Before the first request: another tab may delete the typed name from the device meanwhile.
     const who = introduction(account)
     const known = (await this.resolveAppUser(account.id)) ?? (await this.mergeGoogleAccount(account, who))
     const entrance = known ? { user: known, isNew: false } : await this.createAppUser(account, who)
