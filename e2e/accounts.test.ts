@@ -4,6 +4,7 @@ import { barriers } from './barriers.ts'
 import { openApp } from './openApp.ts'
 import { adminCalls, checkPassword, linkOfLastMail, newAccount, signInAs } from './signInAs.ts'
 import {
+  answerGoogleTooLate,
   heading,
   isAtDoor,
   isIn,
@@ -303,6 +304,19 @@ test('after a try that was given up the way back out of the app leads through no
   await page.goBack()
   await page.getByText('خروج', { exact: true }).tap()
   await page.getByText('ارجع مرة أخرى للخروج من التطبيق').waitFor()
+  await page.goBack()
+  expect(page.url()).toBe('about:blank')
+})
+
+test('who takes too long on the page of Google reads that he has to try again, and reads it once', async () => {
+  const page = await openApp()
+  await press(page, 'تسجيل الدخول عبر Google')
+  await answerGoogleTooLate(page)
+  await isAtDoor(page)
+  await message(page, 'لم يكتمل تسجيل الدخول عبر Google. حاول مرة أخرى.')
+  await page.reload()
+  await isAtDoor(page)
+  expect(await page.getByRole('status').textContent()).toBe('')
   await page.goBack()
   expect(page.url()).toBe('about:blank')
 })

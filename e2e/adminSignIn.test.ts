@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { demoAccounts } from '../backend/demo/people.ts'
 import { barriers } from './barriers.ts'
 import { openApp } from './openApp.ts'
-import { answerGoogle, heading, isAtDoor, isIn, logIn, message, press } from './signInPage.ts'
+import { answerGoogle, answerGoogleTooLate, heading, isAtDoor, isIn, logIn, message, press } from './signInPage.ts'
 
 /** The hidden way from the sign-in page to that of the admins. */
 async function openAdminDoor(page: Page) {
@@ -40,10 +40,14 @@ test('an admin comes in by Google and the PIN, which is locked after five wrong 
   await typePin(page, demoAccounts.admin.pin)
   await message(page, 'يرجى تسجيل الدخول بحساب Google أولاً')
 
+  const openGoogle = () => page.getByRole('button', { name: 'Google تسجيل الدخول بحساب' }).tap()
   const linkGoogle = async (email: string) => {
-    await page.getByRole('button', { name: 'Google تسجيل الدخول بحساب' }).tap()
+    await openGoogle()
     await answerGoogle(page, email)
   }
+  await openGoogle()
+  await answerGoogleTooLate(page)
+  await message(page, 'لم يكتمل تسجيل الدخول عبر Google. حاول مرة أخرى.')
   await linkGoogle(demoAccounts.client.email)
   await message(page, 'هذا الحساب ليس مشرفاً. يرجى استخدام حساب مشرف.')
   await linkGoogle(demoAccounts.admin.email)

@@ -39,6 +39,13 @@ export async function answerGoogle(page: Page, email: string, name = '') {
   await press(page, 'متابعة')
 }
 
+/** As if the page had been open for more than five minutes: the service can't read any more what it was opened for. */
+export async function answerGoogleTooLate(page: Page) {
+  await heading(page, 'تسجيل الدخول عبر Google')
+  await page.locator('[name=state]').evaluate((state: HTMLInputElement) => (state.value = 'too old'))
+  await answerGoogle(page, newAddress())
+}
+
 export async function throughGoogle(page: Page, email: string, name: string) {
   await press(page, 'تسجيل الدخول عبر Google')
   await answerGoogle(page, email, name)

@@ -303,7 +303,7 @@ describe('hostile input', () => {
       expect((await landing(link.href)).href, wanted).toContain(expected)
     }
     const forged = { state: await open.keys.sign({ redirect: 'https://evil.example' }, 60), email, name: '' }
-    expect((await landing(`${here}/auth/v1/local/consent`, forged)).search).toBe('?status=400')
+    expect((await landing(`${here}/auth/v1/local/consent`, forged)).href).toContain(`${here}/?error=`)
   })
 
   test('a request that names another host cannot turn the mail link there', async () => {

@@ -1,6 +1,7 @@
 import { preferences } from '../../core/device/preferences.ts'
 import { backGesture } from '../navigation/backGesture.ts'
-import { returnVisit } from './returnVisit.ts'
+import { googlePurposeKey, returnVisit } from './returnVisit.ts'
+import { tabNotes } from './tabNotes.ts'
 
 const placeKey = 'place_before_google'
 const answerNameKey = 'name_of_google_answer'
@@ -19,11 +20,12 @@ const patience = 3000
  * when it was left. Only this tab knows the answer's name, so that no other one signs in with it.
  */
 export const googleDetour = {
-  begin(): void {
+  begin(purpose: 'google' | 'admin'): void {
+    tabNotes.set(googlePurposeKey, purpose)
     // The answer to an earlier try must not open any more.
     takeAnswer()
-    keep(answerNameKey, `answer_of_google_${crypto.randomUUID()}`)
-    keep(placeKey, String(backGesture.goAway()))
+    tabNotes.set(answerNameKey, `answer_of_google_${crypto.randomUUID()}`)
+    tabNotes.set(placeKey, String(backGesture.goAway()))
   },
 
   /** Call when Google's page could not be opened. */
@@ -43,8 +45,8 @@ export const googleDetour = {
  * Goes back to where the app stood, if that is known. Otherwise the answer is handled on this page, and is not kept.
  */
 async function stepBack(): Promise<void> {
-  const place = Number(read(placeKey))
-  keep(placeKey, '')
+  const place = Number(tabNotes.get(placeKey))
+  tabNotes.set(placeKey, '')
   const steps = history.length - place
   const isFromGoogle = returnVisit.purpose === 'google' || returnVisit.purpose === 'admin'
   if (place && isFromGoogle && steps > 0 && history.length < mostEntries && keepAnswer()) {
@@ -61,29 +63,13 @@ function openAnswer(): boolean {
 }
 
 function keepAnswer(): boolean {
-  const name = read(answerNameKey)
+  const name = tabNotes.get(answerNameKey)
   return name !== '' && preferences.set(name, location.href)
 }
 
 function takeAnswer(): string | null {
-  const name = read(answerNameKey)
+  const name = tabNotes.get(answerNameKey)
   const answer = preferences.get(name)
   if (answer) preferences.remove(name)
   return answer
-}
-
-function keep(key: string, text: string): void {
-  try {
-    sessionStorage.setItem(key, text)
-  } catch {
-    // Google's pages then stay in the history.
-  }
-}
-
-function read(key: string): string {
-  try {
-    return sessionStorage.getItem(key) ?? ''
-  } catch {
-    return ''
-  }
 }

@@ -8,6 +8,7 @@ import { authServiceCell, type Entrance, type ReturnPurpose } from '../../core/p
 import { AccountBannedError, NotSignedInError } from '../../core/people/signInErrors.ts'
 import { signUpsHere } from '../../core/people/signUpsHere.ts'
 import { storedSession } from '../../core/people/storedSession.ts'
+import { AppError } from '../../core/tools/AppError.ts'
 import { type DoorNews, doorNewsCell } from './doorNewsCell.ts'
 import { enterApp } from './enterApp.ts'
 import { googleFailure, tellSignInFailure, tryAgain } from './tellSignInFailure.ts'
@@ -150,5 +151,13 @@ async function openAdminDoor(store: Store, { user }: Entrance): Promise<void> {
 /** A user who has given up on Google's page needs no message. */
 function tellWhyNot(failure: string): void {
   const { error } = returnVisit
-  if (error !== 'access_denied') tellSignInFailure(error === 'user_banned' ? new AccountBannedError() : error, failure)
+  if (error !== 'access_denied') tellSignInFailure(reasons.get(error) ?? error, failure)
 }
+
+/** After five minutes the service takes neither Google's answer nor the code that it has made of it. */
+const lateAnswer = new AppError('لم يكتمل تسجيل الدخول عبر Google. حاول مرة أخرى.')
+const reasons = new Map<string | null, AppError>([
+  ['user_banned', new AccountBannedError()],
+  ['bad_oauth_state', lateAnswer],
+  [null, lateAnswer],
+])

@@ -29,7 +29,7 @@ export function useGoogle(purpose: 'google' | 'admin', releaseAfter: number, onF
   function open(): void {
     if (isBusy) return
     setBusy(true)
-    googleDetour.begin()
+    googleDetour.begin(purpose)
     auth.openGoogle(purpose).catch((error) => {
       googleDetour.cancel()
       setBusy(false)
