@@ -115,8 +115,9 @@ test('of two who sign up with one address only the one who opens the link gets i
   await expect(checkPassword(page, stranger)).rejects.toThrow('Invalid login credentials')
   await type(opened, { 'كلمة المرور الجديدة': 'chosen-123', 'تأكيد كلمة المرور': 'chosen-123' })
   await press(opened, 'إعادة تعيين كلمة المرور')
-  await isIn(opened)
-  await isIn(page)
+  // The tab that makes his row also asks for his name.
+  await opened.getByText('المحادثات').waitFor()
+  await page.getByText('المحادثات').waitFor()
   await expect.poll(() => opened.evaluate(() => localStorage.getItem('signed_in_user'))).toContain('أمينة بن يوسف')
   await checkPassword(page, { email, password: 'chosen-123' })
 })
