@@ -190,9 +190,11 @@ begin
   perform private.sync_owner(new.id);
   return null;
 end $$;
+-- Not within another trigger: the end of free mode changes the plans of all who pay, and leaves their houses to the jobs.
 create trigger b_plan after update on public.app_users
   for each row when (
-    (old.subscription_plan, old.plan_expires_at, old.custom_plan)
+    pg_trigger_depth() = 0
+    and (old.subscription_plan, old.plan_expires_at, old.custom_plan)
     is distinct from (new.subscription_plan, new.plan_expires_at, new.custom_plan)
   )
   execute function private.follow_plan();

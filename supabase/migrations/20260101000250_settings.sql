@@ -115,7 +115,7 @@ begin
     plan_expires_at = private.end_after_pause(plan_expires_at, accepted_at, pause_began),
     previous_plan_expires_at =
       private.end_after_pause(previous_plan_expires_at, previous_subscription_activated_at, pause_began)
-  where status = 'accepted';
+  where status = 'accepted' and greatest(plan_expires_at, previous_plan_expires_at) > pause_began;
 
   -- Whoever changes several people locks them in this order.
   perform from public.app_users where plan_expires_at > pause_began order by id for no key update;

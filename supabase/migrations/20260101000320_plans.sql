@@ -95,7 +95,8 @@ begin
   house.lost_paid_place := wants_paid and not paid;
   house.show_on_map := wants_map and may_show;
   house.lost_map_place := wants_map and not may_show;
-  house.plan_expires_at := case when paid then expires_at end;
+  -- While everything is free nothing ends. An old end would hide the house afterwards, until the jobs come to it.
+  house.plan_expires_at := case when paid and not free_mode then expires_at end;
   house.is_vip := coalesce((plan ->> 'hasVIPMarker')::boolean, false);
   house.featured := paid and coalesce((plan ->> 'hasPrioritySearch')::boolean, false);
   house.boost_score := coalesce((plan ->> 'boostScore')::int, 0);
