@@ -186,3 +186,17 @@ test('of two admins who step down in the same instant, one stays', async () => {
   expect(await server.run("select count(*) from app_users where role = 'admin'")).toBe('1')
   await server.run("update app_users set role = 'client' where role = 'admin'")
 })
+
+test('the jobs begin nothing new after five seconds, and go on in their next run', async () => {
+  const unsettled = () => server.run('select count(*) from private.unsettled_owners')
+  await server.run(`
+    delete from private.unsettled_owners;
+    insert into private.unsettled_owners values ('${guests[0]}'), ('${owner}');
+    create function be_slow() returns trigger language plpgsql as 'begin perform pg_sleep(5); return old; end';
+    create trigger be_slow before delete on private.unsettled_owners for each row execute function be_slow();
+    select private.run_jobs();
+    drop function be_slow cascade`)
+  expect(await unsettled()).toBe('1')
+  await server.run('select private.run_jobs()')
+  expect(await unsettled()).toBe('0')
+})
