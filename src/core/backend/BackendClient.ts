@@ -17,13 +17,21 @@ export function createBackendClient(
 ): BackendClient {
   const client: BackendClient = createClient(address, key, {
     ...options,
-    realtime: { transport: patientSocket(), ...options.realtime },
+    realtime: { transport: patientSocket(), heartbeatCallback: keepHearing, ...options.realtime },
     // The callback page redeems the code in a sign-in link itself: only that page can tell the user whether it worked.
     auth: { flowType: 'pkce', detectSessionInUrl: false, ...options.auth },
     global: { ...options.global, fetch: ask },
   })
   const tokens = options.accessToken ? undefined : new TokenRenewal(client.auth)
   return client
+
+  /**
+   * The service closes a channel for good when its token runs out, and a hidden page renews none by itself. This renews
+   * one that is about to end, and sends nothing while it is good.
+   */
+  function keepHearing(heartbeat: string) {
+    if (heartbeat === 'ok') void client.realtime.setAuth()
+  }
 
   /** Every request of the client goes through here. */
   async function ask(input: RequestInfo | URL, init?: RequestInit): Promise<Response> {
