@@ -70,9 +70,11 @@ export class Connection {
       return this.reply(message, 'error', { reason: `Invalid token: ${textOf(error)}` })
     }
     this.channels.set(topic, channel)
-    const problem = await this.feed.add(channel, wishes).then(() => undefined, textOf)
     this.reply(message, 'ok', { postgres_changes: wishes.map((wish, place) => ({ ...wish, id: place + 1 })) })
-    if (wishes.length > 0) this.tell(channel, topic, 'postgres_changes', problem)
+    if (wishes.length === 0) return
+    // Who is let in doesn't hear of changes yet: that begins with the second message.
+    const problem = await this.feed.add(channel, wishes).then(() => undefined, textOf)
+    this.tell(channel, topic, 'postgres_changes', problem)
   }
 
   private async close(topic: string, reason: string): Promise<void> {

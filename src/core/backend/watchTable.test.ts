@@ -1,4 +1,5 @@
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest'
+import { ChangeFeed } from '../../../backend/realtime/ChangeFeed.ts'
 import { startWorld, type World } from '../../../supabase/tests/startWorld.ts'
 import { createBackendClient } from './BackendClient.ts'
 import { watchTable } from './watchTable.ts'
@@ -10,6 +11,7 @@ beforeAll(async () => {
 afterAll(() => world.close())
 afterEach(() => {
   vi.useRealTimers()
+  vi.restoreAllMocks()
 })
 
 test('a page that is hidden while its token runs out still hears of changes', async () => {
@@ -38,5 +40,34 @@ test('a page that is hidden while its token runs out still hears of changes', as
   await new Promise((resolve) => setTimeout(resolve, 4500))
   await put('notifications', { target_user_id: id, title: 'طلب حجز جديد' })
   await expect.poll(() => heard, { timeout: 10_000 }).toEqual(['طلب حجز جديد'])
+  stop()
+})
+
+test('whoever connects before changes are reported misses none, and waits for no report that never comes', async () => {
+  const { app, id } = await world.person('لينا')
+  let report = () => {}
+  const quiet = new Promise<void>((resolve) => {
+    report = resolve
+  })
+  const { add } = ChangeFeed.prototype
+  vi.spyOn(ChangeFeed.prototype, 'add').mockImplementation(async function (this: ChangeFeed, ...wanted) {
+    await quiet
+    await add.apply(this, wanted)
+  })
+  let shown: unknown[] = []
+  const { stop } = watchTable({
+    client: app,
+    table: 'notifications',
+    catchUp: async () => {
+      const { data } = await app.from('notifications').select('title').order('timestamp').throwOnError()
+      shown = data.map(({ title }) => title)
+    },
+    ended: new AbortController().signal,
+  })
+  await world.put('notifications', { target_user_id: id, title: 'طلب حجز جديد' })
+  await expect.poll(() => shown).toEqual(['طلب حجز جديد'])
+  await world.put('notifications', { target_user_id: id, title: 'تم قبول حجزك' })
+  report()
+  await expect.poll(() => shown, { timeout: 10_000 }).toEqual(['طلب حجز جديد', 'تم قبول حجزك'])
   stop()
 })
