@@ -18,7 +18,7 @@ export function createBackendClient(
   const client: BackendClient = createClient(address, key, {
     ...options,
     realtime: { transport: patientSocket(), heartbeatCallback: keepHearing, ...options.realtime },
-    // The callback page redeems the code in a sign-in link itself: only that page can tell the user whether it worked.
+    // The callback page takes Google's answer itself: only that page can tell the user whether it worked.
     auth: { flowType: 'pkce', detectSessionInUrl: false, ...options.auth },
     global: { ...options.global, fetch: ask },
   })

@@ -42,7 +42,7 @@ export function watchTable(watch: TableWatch) {
   const channel = client.channel(`live-${table}-${crypto.randomUUID()}`)
   if (counter) {
     const filter = `id=eq.${counter}`
-    channel.on('postgres_changes', { event: '*', schema: 'public', table: 'stats', filter }, catchUpSoon)
+    channel.on('postgres_changes', { event: '*', schema: 'public', table: 'stats', filter }, () => catchUpSoon())
   }
   for (const wanted of [filter].flat()) {
     channel.on('postgres_changes', { event: '*', schema: 'public', table, filter: wanted }, (change) => {
