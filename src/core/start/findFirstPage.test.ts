@@ -20,7 +20,7 @@ afterAll(() => backend.close())
 let kept: Map<string, string>
 beforeEach(() => {
   kept = emptyDevice()
-  vi.stubGlobal('location', new URL('http://app.example'))
+  vi.stubGlobal('location', new URL(backend.address()))
   vi.spyOn(console, 'info').mockReturnValue()
 })
 afterEach(() => {
