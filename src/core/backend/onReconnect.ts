@@ -1,4 +1,5 @@
 import type { BackendClient } from './BackendClient.ts'
+import { keepChannel } from './keepChannel.ts'
 
 /**
  * Runs the step each time the live connection is back after a break. The browser's own event only tells when the phone
@@ -6,9 +7,8 @@ import type { BackendClient } from './BackendClient.ts'
  */
 export function onReconnect(client: BackendClient, step: () => void): () => void {
   let isBroken = false
-  const channel = client.channel(`line-${crypto.randomUUID()}`).subscribe((status) => {
+  return keepChannel(client, 'line', (status) => {
     if (isBroken && status === 'SUBSCRIBED') step()
     isBroken = status !== 'SUBSCRIBED'
   })
-  return () => void client.removeChannel(channel)
 }

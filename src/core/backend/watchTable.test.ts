@@ -71,3 +71,31 @@ test('whoever connects before changes are reported misses none, and waits for no
   await expect.poll(() => shown, { timeout: 10_000 }).toEqual(['طلب حجز جديد', 'تم قبول حجزك'])
   stop()
 })
+
+test('a page whose new token comes too late hears of changes from then on', async () => {
+  const { backend, person, put } = world
+  const { id } = await person('نور')
+  const sign = (seconds: number) => backend.keys.sign({ sub: id, role: 'authenticated' }, seconds)
+  let token = await sign(3)
+  const client = createBackendClient(backend.address(), backend.keys.publicKey, {
+    accessToken: async () => token,
+    realtime: { heartbeatIntervalMs: 300 },
+  })
+  await client.realtime.setAuth()
+  const heard: unknown[] = []
+  const { stop } = watchTable({
+    client,
+    table: 'notifications',
+    onChange: ({ title }) => heard.push(title),
+    catchUp: () => {},
+    ended: new AbortController().signal,
+  })
+  const states = () => client.getChannels().map(({ state }) => state)
+  await expect.poll(states).toEqual(['joined'])
+  await expect.poll(states, { timeout: 5000 }).toEqual([])
+  token = await sign(60)
+  await expect.poll(states, { timeout: 10_000 }).toEqual(['joined'])
+  await put('notifications', { target_user_id: id, title: 'طلب حجز جديد' })
+  await expect.poll(() => heard).toEqual(['طلب حجز جديد'])
+  stop()
+})
