@@ -24,6 +24,20 @@ test('guests who left have completed their stay, once', async () => {
   expect(await world.row('app_users', guest.id)).toMatchObject({ bookings_completed: 1, trust_points: 0 })
 })
 
+test('of all who leave on one day a run completes a hundred, so that the live channel can report them', async () => {
+  const [guest, owner] = [await world.person('ضيف'), await world.person('مالك')]
+  const { pg } = world.backend.database
+  await pg.query(
+    `insert into bookings (house_id, guest_id, owner_id, status, check_in, check_out)
+     select gen_random_uuid(), $1, $2, 'active', current_date - 5, current_date - 2 from generate_series(1, 130)`,
+    [guest.id, owner.id],
+  )
+  for (const completed of [100, 130]) {
+    await runJobs()
+    expect(await world.row('app_users', guest.id)).toMatchObject({ bookings_completed: completed })
+  }
+})
+
 test('plans lose their days, and what has ended counts as free', async () => {
   const plan = { subscription_plan: 'Pro', subscription_days_left: 30 }
   const running = await world.person('مشترك', { ...plan, plan_expires_at: ago(-2.5) })
