@@ -249,7 +249,7 @@ begin
   );
 end $$;
 
-/* Whose houses the jobs have to settle: in their next run, or on the day after a guest has left. Written by whoever changes
+/* Whose houses the jobs have to settle: soon, or on the day after a guest has left. Written by whoever changes
    what their places depend on, and must not wait for an owner to do it himself. Nothing here is unique, and an owner may be
    gone: so nobody waits for somebody else who notes the same, nor for an account that is being deleted. */
 create table private.unsettled_owners (owner_id uuid not null, due date not null default '-infinity');
