@@ -145,7 +145,7 @@ test('a link for a new password serves where and when it is opened, and signs in
   const { service: asking } = open()
   await asking.sendPasswordResetLink(email)
 
-  const { service } = open(await backend.signedIn('owner-of-the-phone@example.org'))
+  const { client, service } = open(await backend.signedIn('owner-of-the-phone@example.org'))
   const signedIn = async () => (await service.enter())?.user.email
   vi.setSystemTime(Date.now() + 6 * 60_000)
   const place = await landing((await lastMail(backend, email))?.link ?? '').finally(() => vi.useRealTimers())
@@ -155,8 +155,13 @@ test('a link for a new password serves where and when it is opened, and signs in
   // The second one is corrected, after an answer that was lost.
   for (const password of ['chosen-12', 'chosen-123']) await service.resetPassword(link, password)
   expect(await signedIn()).toBe('owner-of-the-phone@example.org')
+  // The phone's clock is two hours slow: an hour is still an hour.
+  vi.setSystemTime(Date.now() - 120 * 60_000)
   await service.signInBy(link)
   expect(await signedIn()).toBe(email)
+  const goodUntil = async () => ((await client.auth.getSession()).data.session?.expires_at ?? 0) * 1000
+  await expect.poll(goodUntil).toBeLessThan(Date.now() + 61 * 60_000)
+  vi.useRealTimers()
 
   service.closeLink(link)
   await expect.poll(() => service.accountOf(link)).toBeUndefined()

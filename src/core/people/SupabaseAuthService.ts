@@ -174,6 +174,9 @@ export class SupabaseAuthService {
     const { data, error } = await this.client.auth.setSession(tokens)
     if (error) throw refusal(error)
     if (!data.user) throw new NotSignedInError()
+    // The client looks up on the phone's clock when this token ends, and would renew it too late if the clock is slow. Of
+    // a new token it counts the time.
+    if (data.session?.access_token === tokens.access_token) void this.client.auth.refreshSession()
     signUpsHere.forget(data.user.email)
     return data.user
   }
