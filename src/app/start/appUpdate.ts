@@ -170,7 +170,7 @@ const isInUse = () => isTouched || isLedHere
 const losesNothing = () => (document.hidden ? isQuiet() : !isInUse() && !isUnderWay(deviceStore.get(downloadStateCell)))
 
 /**
- * True if only the first page is open, and a reload would lose neither the code of a link, nor a text, nor a listing,
+ * True if only the first page is open, and a reload would lose neither Google's answer, nor a text, nor a listing,
  * nor a download.
  */
 const isQuiet = () =>
