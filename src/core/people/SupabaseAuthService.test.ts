@@ -81,6 +81,20 @@ test('two tabs that make the row of one account both let its user in', async () 
   expect(entrances.filter((entrance) => entrance?.isNew)).toHaveLength(1)
 })
 
+test('of two who signed up with one address the second names the account, though another tab makes its row', async () => {
+  emptyDevice()
+  const stranger = { display_name: 'غريب', picture: 'https://example.org/stranger.webp' }
+  const { client, service } = open(await backend.signedIn('samia@example.org', stranger))
+  signUpsHere.note('samia@example.org', 'سامية')
+  const entrance = service.enter()
+  // The tab with the link is done before this one has found out that there is no row.
+  vi.spyOn(client, 'rpc').mockImplementationOnce(() => {
+    signUpsHere.forget('samia@example.org')
+    return Promise.resolve({ data: null, error: null }) as never
+  })
+  expect((await entrance)?.user).toMatchObject({ name: 'سامية', photoUrl: null })
+})
+
 test.each([
   [{ is_banned: true }, AccountBannedError, 'حسابك محظور نهائياً'],
   [{ is_frozen: true }, AccountFrozenError, 'حسابك مجمد مؤقتاً'],

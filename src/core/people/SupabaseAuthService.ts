@@ -177,7 +177,6 @@ export class SupabaseAuthService {
     // The client looks up on the phone's clock when this token ends, and would renew it too late if the clock is slow. Of
     // a new token it counts the time.
     if (data.session?.access_token === tokens.access_token) void this.client.auth.refreshSession()
-    signUpsHere.forget(data.user.email)
     return data.user
   }
 
@@ -271,9 +270,11 @@ export class SupabaseAuthService {
   }
 
   private async admit(account: User): Promise<Entrance> {
+    // Before the first request: another tab may forget the sign-up meanwhile.
     const who = introduction(account)
     const known = (await this.resolveAppUser(account.id)) ?? (await this.mergeGoogleAccount(account, who))
     const entrance = known ? { user: known, isNew: false } : await this.createAppUser(account, who)
+    signUpsHere.forget(account.email)
     const reason = whyBarred(entrance.user)
     if (!reason) return entrance
     await this.signOut()
@@ -467,8 +468,13 @@ interface Introduction {
   readonly photo: string | null
 }
 
-/** The name and picture of a new user, as he has typed them at his sign-up, or as Google knows them. */
-function introduction({ user_metadata: said }: User): Introduction {
+/**
+ * The name and picture of a new user: the name typed at sign-up, else the one from Google. What somebody else has said
+ * at an earlier sign-up for the address doesn't count.
+ */
+function introduction({ email, user_metadata }: User): Introduction {
+  const typed = signUpsHere.find(email)?.name
+  const said = typed === undefined ? user_metadata : { display_name: typed }
   const first = (...names: string[]) =>
     names.map((name) => said[name]).find((value) => typeof value === 'string' && value)
   return {
