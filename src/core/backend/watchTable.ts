@@ -2,7 +2,7 @@ import type { BackendClient } from './BackendClient.ts'
 import { keepChannel } from './keepChannel.ts'
 import type { Row } from './row.ts'
 
-interface TableWatch {
+export interface TableWatch {
   client: BackendClient
   table: string
   /**
@@ -10,7 +10,7 @@ interface TableWatch {
    * the replica identity of the table.
    */
   filter?: string | readonly string[]
-  /** The row of `stats` that counts what the table takes in without a report for each row. */
+  /** The row of `stats` that counts what the service doesn't report: the rows that go to everybody at once. */
   counter?: string
   /** Called at once with each changed row. A deleted row has only its key. */
   onChange?: (row: Row) => void
