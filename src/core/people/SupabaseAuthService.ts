@@ -154,8 +154,8 @@ export class SupabaseAuthService {
 
   /**
    * Creates the account, or sends the link again if the account still waits for its confirmation. On a backend that
-   * needs no confirmation the user is signed in. The name is only given if the account, if there is one, has another
-   * password than this one.
+   * needs no confirmation the user is signed in. The name is only given when the password opens no account: if there is
+   * one, somebody else may have made it.
    */
   private async register(credentials: Credentials, name?: string): Promise<User> {
     const { data, error } = await linkAuth().signUp({
@@ -226,8 +226,8 @@ export class SupabaseAuthService {
     if (error) throw refusal(error)
   }
 
-  signInBy(link: LinkTokens): Promise<void> {
-    return this.atWork(async () => void (await this.signInWith(link)))
+  signInBy(link: LinkTokens): Promise<User> {
+    return this.atWork(() => this.signInWith(link))
   }
 
   /** Call for a link that signs nobody in: whoever finds it in the browser's history can do nothing with it then. */
@@ -367,15 +367,15 @@ export class SupabaseAuthService {
   }
 
   async setPassword(newPassword: string): Promise<void> {
-    if (!(await this.account())) throw new NotSignedInError()
+    const account = await this.account()
+    if (!account) throw new NotSignedInError()
     await this.storePassword(newPassword)
-    await this.noteHasPassword()
+    await this.noteHasPassword(account)
   }
 
-  async noteHasPassword(): Promise<void> {
-    const account = await this.account()
+  async noteHasPassword({ id }: User): Promise<void> {
     await tryTwice(async () => {
-      const { error } = await this.client.from('app_users').update({ has_password: true }).eq('id', account?.id)
+      const { error } = await this.client.from('app_users').update({ has_password: true }).eq('id', id)
       if (error) throw error
     })
   }

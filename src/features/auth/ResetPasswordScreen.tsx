@@ -107,8 +107,7 @@ async function resetPassword(store: Store, form: FormData): Promise<void> {
     if (!link) throw new LinkExpiredError()
     await auth.resetPassword(link, typed.password)
     isSet = true
-    await auth.signInBy(link)
-    await auth.noteHasPassword()
+    await auth.noteHasPassword(await auth.signInBy(link))
     const entrance = await auth.enter()
     if (!entrance) throw new NotSignedInError()
     returnVisit.end()

@@ -26,7 +26,7 @@ export async function followReturn(store: Store): Promise<void> {
   await open()
 }
 
-/** Where each way back leads. Without an answer the page is open already, and the visit goes on there. */
+/** Where each way back leads; nowhere once the page for a new password is open, since the visit goes on there. */
 const follow: Record<ReturnPurpose, (store: Store) => Promise<Open | undefined>> = {
   google: async (store) =>
     (await isRedeemed(store))
