@@ -135,18 +135,20 @@ test('a notice shows at once, is read at once, and is nobody else’s', async ()
   for (const app of [a, b]) app.close()
 })
 
-test('each announcement shows at once, however many people it goes to', async () => {
+test('each announcement shows at once, however many people it goes to, and is read on all phones', async () => {
   const admin = await world.person('سامية', { role: 'admin' })
   const newcomer = await world.person('نور')
   await world.backend.database.pg.exec(`
     with accounts as (insert into auth.users (id) select gen_random_uuid() from generate_series(1, 1500) returning id)
     insert into app_users (id) select id from accounts`)
-  const { notices, close } = appOf(newcomer)
+  const [a, b] = [appOf(newcomer), appOf(newcomer)]
   // The app reads twice as it starts: what shows after that has been heard of.
   for (const count of [1, 2, 3]) {
     const message = { p_id: crypto.randomUUID(), p_title: 'تحديث', p_body: 'نسخة جديدة' }
     await admin.app.rpc('admin_broadcast', message).throwOnError()
-    await expect.poll(notices).toBe(count)
+    await expect.poll(a.notices).toBe(count)
   }
-  close()
+  await b.store.get(notificationPollerCell).markAllRead()
+  await expect.poll(a.notices).toBe(0)
+  for (const app of [a, b]) app.close()
 })
