@@ -94,8 +94,8 @@ test('what an admin saves leaves alone what another has stored meanwhile', async
   for (const page of [hers, his]) await openAdminTab(page, 'الإعدادات')
   const number = (page: Page) => page.getByLabel('رقم حساب CCP')
   const key = (page: Page) => page.getByLabel('مفتاح CCP')
-  const send = (page: Page) => press(page, 'إرسال CCP لجميع المستخدمين والمستأجرين')
-  const done = (page: Page) => message(page, 'تم إرسال معلومات CCP لجميع المستخدمين والمستأجرين!')
+  const send = (page: Page) => press(page, 'إرسال CCP لجميع المستخدمين والمالكين')
+  const done = (page: Page) => message(page, 'تم إرسال معلومات CCP لجميع المستخدمين والمالكين!')
   const stored = async () => {
     const { app } = await appOf(hers, 'admin')
     const { data } = await app.from('public_admin_settings').select('ccp_number, ccp_key, ccp_name_en').single()
@@ -172,7 +172,7 @@ test('an update is demanded once it is published, and a version that was refused
   const demand = page.getByRole('switch', { name: 'التحديث الإجباري مفعّل' })
   const push = async (version: string) => {
     await page.getByLabel('الإصدار المستهدف').fill(version)
-    await press(page, 'حفظ ودفع التحديث')
+    await press(page, 'حفظ ونشر التحديث')
   }
 
   await demand.tap()

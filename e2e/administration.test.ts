@@ -101,13 +101,13 @@ test('an admin finds somebody, freezes him, and bans him when he is reported', a
   for (const [tab, text] of [
     ['نظرة عامة', 'أكثر الولايات'],
     ['الإيرادات', 'مقارنة شهرية'],
-    ['النمو', 'قمع الحجوزات'],
+    ['النمو', 'مراحل الحجوزات'],
   ]) {
     await page.getByRole('tab', { name: tab }).tap()
     await page.getByText(text ?? '').waitFor()
     expect(await barriers(page)).toEqual([])
   }
-  const finger = await fingerOn(page, page.getByText('قمع الحجوزات'))
+  const finger = await fingerOn(page, page.getByText('مراحل الحجوزات'))
   await finger.move(0, -300)
   await finger.lift()
   await page.getByRole('tab', { name: 'الإيرادات', selected: true }).waitFor()

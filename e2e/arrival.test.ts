@@ -36,7 +36,7 @@ test('a guest reads the code on the owner’s phone, and both learn that he has 
   await bookTonight(owner, guestAccount, ownerAccount)
   await signInAs(owner, ownerAccount)
   await owner.getByRole('navigation').getByText('الملف').tap()
-  await owner.getByText('التبديل إلى وضع المستأجر').tap()
+  await owner.getByText('التبديل إلى وضع المالك').tap()
   await button(owner, 'رمز QR').tap()
   await owner.getByRole('button', { name: 'أمينة بنت عبد الرحمان' }).tap()
   await owner.getByRole('img', { name: 'qr code' }).waitFor()

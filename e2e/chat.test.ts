@@ -266,7 +266,7 @@ test('a request is answered in the conversation, and both see how it stands', as
   // While both are asked whether to cancel the request, another phone of the owner's accepts it.
   await Promise.all([guest, owner].map((page) => page.getByRole('button', { name: 'إلغاء' }).tap()))
   await owner.getByText('سيتم إشعار العميل بإلغاء الحجز').waitFor()
-  await guest.getByText('سيتم إشعار المستأجر بإلغاء الحجز').waitFor()
+  await guest.getByText('سيتم إشعار المالك بإلغاء الحجز').waitFor()
   await ownerApp.app.from('bookings').update({ status: 'active' }).eq('id', booking.data?.id).throwOnError()
   await Promise.all([guest, owner].map((page) => page.getByRole('button', { name: 'إلغاء الحجز' }).tap()))
   await Promise.all([guest, owner].map((page) => page.getByText('سبق قبول هذا الحجز').waitFor()))
@@ -280,7 +280,7 @@ test('a request is answered in the conversation, and both see how it stands', as
   await guest.getByRole('button', { name: 'إغلاق' }).tap()
 
   await guest.getByRole('button', { name: 'إلغاء' }).tap()
-  await guest.getByText('سيتم إشعار المستأجر بإلغاء الحجز').waitFor()
+  await guest.getByText('سيتم إشعار المالك بإلغاء الحجز').waitFor()
   await guest.getByRole('button', { name: 'إلغاء الحجز' }).tap()
   await Promise.all([guest, owner].map((page) => said(page, 'مرفوض').waitFor()))
   await guest.getByRole('button', { name: 'مسح QR' }).waitFor({ state: 'detached' })

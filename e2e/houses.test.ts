@@ -41,7 +41,7 @@ test('a client looks for a plot, narrows the search, and gets everything back wi
   await signInAs(page, 'client')
   await cards(page).first().waitFor()
   await page.getByRole('button', { name: 'شراء' }).tap()
-  await page.getByRole('button', { name: 'أراضي', exact: true }).tap()
+  await page.getByRole('button', { name: 'أراضٍ', exact: true }).tap()
   await expect.poll(() => cards(page).getByText('أرض', { exact: true }).count()).toBeGreaterThan(2)
   const all = await titles(page)
 

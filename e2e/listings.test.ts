@@ -139,7 +139,7 @@ test('a client offers his first house with one thumb, and from then on looks aft
   await tap(page, 'حفظ والمغادرة')
   await page.getByRole('article').filter({ hasText: 'بيت العائلة' }).getByRole('button', { name: 'تعطيل' }).tap()
   await page.getByRole('dialog').getByRole('button', { name: 'تعطيل' }).tap()
-  await page.getByText('تم تعطيل القائمة').waitFor()
+  await page.getByText('تم تعطيل الإعلان').waitFor()
   await page.getByRole('button', { name: 'تفعيل', exact: true }).waitFor()
 }, 240_000)
 

@@ -25,7 +25,7 @@ test('an owner answers a guest on his home, and sees the plan that an admin has 
   await page.clock.install()
   await signInAs(page, account)
   await page.getByRole('navigation').getByText('الملف').tap()
-  await page.getByText('التبديل إلى وضع المستأجر').tap()
+  await page.getByText('التبديل إلى وضع المالك').tap()
   await page.getByText('لوحة التحكم').first().tap()
   await page.getByText('مجاني: 1/1').waitFor()
   expect(await barriers(page)).toEqual([])

@@ -107,7 +107,7 @@ test('an owner pays for a plan; what the admin accepts, takes back and refuses s
   // The list begins with the newest accounts, and other tests open some meanwhile.
   const only = `&email=eq.${account.email}`
   await hers.route(/app_users\?.*order=/, (route) => route.continue({ url: route.request().url() + only }))
-  await hers.getByRole('tab', { name: 'المستخدمين' }).tap()
+  await hers.getByRole('tab', { name: 'المستخدمون' }).tap()
   const row = hers.getByRole('article').filter({ hasText: account.email })
   await row.getByText('لا انتهاء').waitFor()
   await hers.waitForLoadState('networkidle')

@@ -157,7 +157,7 @@ test('the other party of a booking is reported from the account menu, by the nam
   await people.evaluate((sheet) => Promise.all(sheet.getAnimations().map(({ finished }) => finished)).then(() => {}))
   expect(await barriers(page)).toEqual([])
   await people.getByText('نادية حمداني').tap()
-  const dialog = page.getByRole('dialog').filter({ hasText: 'إبلاغ عن المستأجر' })
+  const dialog = page.getByRole('dialog').filter({ hasText: 'إبلاغ عن المالك' })
   await dialog.getByPlaceholder('صف المشكلة').fill('طلبت مالاً خارج التطبيق')
   const sent = page.waitForRequest((request) => request.url().includes('/reports') && request.method() === 'POST')
   await dialog.getByText('إرسال البلاغ').tap()

@@ -91,7 +91,7 @@ test('a house, a plot, an exchange and a sold house each tell a buyer what he as
   for (const text of Object.values(pages)) {
     expect(text).not.toMatch(/[a-z]/i)
     expect(text).toContain('الوضع القانوني')
-    expect(text).toContain('ليس جميع الشركاء موافقون')
+    expect(text).toContain('ليس جميع الشركاء موافقين')
     expect(text).toContain('مخطط طبوغرافي')
     expect(text).not.toContain('التوافر')
   }

@@ -102,7 +102,7 @@ export async function loadTalks(country: Country): Promise<void> {
     'lina',
     [
       ['lina', 190, 'التطبيق لا يعرض الخريطة بدون أنترنت.'],
-      ['admin', 186, 'حمّلي خريطة ولايتك من الإعدادات، ثم الخرائط بدون أنترنت.'],
+      ['admin', 186, 'حمّلي خريطة ولايتك من الملف، ثم الخرائط.'],
     ],
     'general',
     'closed',

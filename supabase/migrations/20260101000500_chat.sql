@@ -221,7 +221,7 @@ language sql stable security definer set search_path = '' as $$
       '📅 Booking request: ' || coalesce((select title from public.houses where id = house_id), '')
         || E'\n' || to_char(check_in, 'Mon FMDD') || ' – ' || to_char(greatest(check_out, check_in + 1), 'Mon FMDD')
         || E'\n' || guest_count || ' guests · ' || total_price || 'DA total'
-    when message_type in ('booking_active', 'booking_accepted') then '✅ تم قبول الحجز! رمز QR جاهز لتسجيل الدخول.'
+    when message_type in ('booking_active', 'booking_accepted') then '✅ تم قبول الحجز! عند الوصول يعرض المالك رمز QR ويمسحه العميل.'
     when message_type = 'booking_rollback' then '🔄 تم التراجع عن قرار الحجز. رقم الهاتف لم يعد متاحاً.'
     when status = 'cancelled' then '❌ ألغى العميل الحجز.'
     when status = 'expired' then '⏰ انتهت صلاحية طلب الحجز — لم يتم قبوله أو رفضه قبل تاريخ الوصول.'

@@ -247,7 +247,7 @@ begin
     request.user_id,
     'subscription',
     'تم التراجع عن تفعيل الخطة',
-    'تم التراجع عن قبول طلب الاشتراك. سيتم مراجعة الطلب مرة أخرى.'
+    'تم التراجع عن قبول طلب الاشتراك. ستتم مراجعة الطلب مرة أخرى.'
   );
   return jsonb_build_object(
     'previous_plan', request.previous_plan,

@@ -401,7 +401,7 @@ test('people tell each other only how a booking stands, and never the same twice
   const { data } = await read()
   expect(data?.map(({ type }) => type)).toEqual(['active', 'rollback', 'active'])
   // The words are those of the platform, and there is an end to them.
-  expect(data?.[0]?.message).toBe('تم قبول حجزك! رمز QR جاهز.')
+  expect(data?.[0]?.message).toBe('تم قبول حجزك! عند الوصول امسح رمز QR لدى المالك.')
   for (let turn = 0; turn < 10; turn += 1) {
     await change('pending')
     await tell(owner, 'rollback')

@@ -59,7 +59,7 @@ test('a request waits for an admin, whatever it says of itself', async () => {
   })
 
   expect((await ask(owner, wishes)).error?.code).toBe('23505')
-  expect((await ask(owner)).error?.message).toBe('لديك بالفعل طلب اشتراك قيد الانتظار. يرجى الانتظار حتى يتم مراجعته.')
+  expect((await ask(owner)).error?.message).toBe('لديك بالفعل طلب اشتراك قيد الانتظار. يرجى الانتظار حتى تتم مراجعته.')
 })
 
 test('five requests an hour are the most, those put away included', async () => {

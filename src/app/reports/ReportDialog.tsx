@@ -19,7 +19,7 @@ import styles from './ReportDialog.module.css'
 import { reportReasons } from './reportReasons.ts'
 import { ScreenshotField } from './ScreenshotField.tsx'
 
-const kindNames = { house: 'المنزل', renter: 'المستأجر', client: 'العميل' }
+const kindNames = { house: 'المنزل', renter: 'المالك', client: 'العميل' }
 
 const emptyForm: ReportText = { reason: '', details: '', screenshot: undefined }
 /**

@@ -3,8 +3,8 @@ import { Booking } from './Booking.ts'
 import type { BookingStatus } from './BookingStatus.ts'
 
 const problems: Readonly<Record<Exclude<BookingStatus, 'active'>, string>> = {
-  pending: 'الحجز قيد الانتظار — لم يتم قبوله بعد من المستأجر',
-  expired: 'انتهت صلاحية الحجز — لم يتم تسجيل الدخول في الوقت المحدد',
+  pending: 'الحجز قيد الانتظار — لم يتم قبوله بعد من المالك',
+  expired: 'انتهت صلاحية الحجز — لم يتم تأكيد الوصول في الوقت المحدد',
   refused: 'تم رفض الحجز — لا يمكن تأكيد الوصول',
   cancelled: 'تم إلغاء الحجز — لا يمكن تأكيد الوصول',
   completed: 'تم تسجيل الوصول مسبقاً — الحجز مكتمل بالفعل',
@@ -18,8 +18,8 @@ export function arrivalProblem(booking: Booking, today = todayText()): string | 
   // After its last day the backend completes every stay by itself, so "completed" doesn't mean that the guest was
   // there.
   if (status === 'active' || (status === 'completed' && today > lastDay)) {
-    if (today < firstDay) return `لم يبدأ الحجز بعد — تسجيل الدخول في ${firstDay}`
-    return today > lastDay ? `انتهت صلاحية الحجز — تسجيل المغادرة كان في ${lastDay}` : undefined
+    if (today < firstDay) return `لم يبدأ الحجز بعد — الوصول في ${firstDay}`
+    return today > lastDay ? `انتهت صلاحية الحجز — المغادرة كانت في ${lastDay}` : undefined
   }
   return problems[status]
 }

@@ -46,7 +46,7 @@ test('an accepted request: both see it, the guest is told once, and its days are
   await refreshBookings(hers)
   expect(list(hers)).toMatchObject({ [first]: 'active', [second]: 'pending', [next]: 'active' })
   await expect.poll(async () => (await world.row('houses', house))?.is_enabled).toBe(true)
-  const words = { chat: ['✅ تم قبول الحجز! رمز QR جاهز لتسجيل الدخول.'], notices: ['أمينة: active'] }
+  const words = { chat: ['✅ تم قبول الحجز! عند الوصول يعرض المالك رمز QR ويمسحه العميل.'], notices: ['أمينة: active'] }
   await expect.poll(() => wordsAbout(first)).toEqual(words)
   await expect.poll(async () => (await world.row('qr_codes', first))?.qr_code).toMatch(`QR-${first}-`)
 })

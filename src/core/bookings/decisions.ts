@@ -31,8 +31,8 @@ export const decisionKinds: Readonly<Record<Decision['kind'], DecisionKind>> = {
     hasArrived: ({ status }) => status === 'active',
     newsOf: ({ guestId }) => ({
       type: 'booking_active',
-      text: '✅ تم قبول الحجز! رمز QR جاهز لتسجيل الدخول.',
-      notices: [{ userId: guestId, type: 'active', message: 'تم قبول حجزك! رمز QR جاهز.' }],
+      text: '✅ تم قبول الحجز! عند الوصول يعرض المالك رمز QR ويمسحه العميل.',
+      notices: [{ userId: guestId, type: 'active', message: 'تم قبول حجزك! عند الوصول امسح رمز QR لدى المالك.' }],
     }),
   },
   rollback: {
@@ -45,7 +45,7 @@ export const decisionKinds: Readonly<Record<Decision['kind'], DecisionKind>> = {
       notices: [guestId, ownerId].map((userId) => ({
         userId,
         type: 'rollback',
-        message: 'تم التراجع عن قرار الحجز. سيتم مراجعة الطلب مرة أخرى.',
+        message: 'تم التراجع عن قرار الحجز. ستتم مراجعة الطلب مرة أخرى.',
       })),
     }),
   },

@@ -117,7 +117,7 @@ test.concurrent('each accepted guest is told once, though the tables are in trou
   // Whom he could not accept he accepts now.
   for (const [index, booking] of bookings.entries()) if (!accepted[index]) await acceptBooking(phone, booking)
 
-  const words = { chat: ['✅ تم قبول الحجز! رمز QR جاهز لتسجيل الدخول.'], notices: ['أمينة: active'] }
+  const words = { chat: ['✅ تم قبول الحجز! عند الوصول يعرض المالك رمز QR ويمسحه العميل.'], notices: ['أمينة: active'] }
   const told = () => Promise.all(bookings.map((booking) => wordsAboutBooking(world, booking)))
   await expect.poll(told).toEqual(bookings.map(() => words))
   await pause(2500)

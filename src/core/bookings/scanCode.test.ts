@@ -63,8 +63,8 @@ test('any other code gets its own answer, and changes nothing', async () => {
     [guest, codeOf(owner.id), unknown],
     [stranger, codeOf(id), notYours],
     [stranger, codeOf(other), notYours],
-    [guest, codeOf(request), 'الحجز قيد الانتظار — لم يتم قبوله بعد من المستأجر'],
-    [guest, codeOf(early), /^لم يبدأ الحجز بعد — تسجيل الدخول في \d{4}-\d{2}-\d{2}$/],
+    [guest, codeOf(request), 'الحجز قيد الانتظار — لم يتم قبوله بعد من المالك'],
+    [guest, codeOf(early), /^لم يبدأ الحجز بعد — الوصول في \d{4}-\d{2}-\d{2}$/],
   ]
   for (const [person, text, error] of cases) {
     const result = await scanCode(await phoneOf(person), text)

@@ -23,13 +23,13 @@ const mapProviders = [
   {
     name: 'MapTiler',
     credit: '© MapTiler',
-    text: 'أنماط الخريطة وتقديم البلاط مقدمة من MapTiler. تخضع لشروط استخدام MapTiler.',
+    text: 'أنماط الخريطة ومربعاتها مقدمة من MapTiler. تخضع لشروط استخدام MapTiler.',
     color: 'var(--primary)',
   },
   {
     name: 'OpenMapTiles',
     credit: '© OpenMapTiles',
-    text: 'مخطط البلاط الجغرافي مقدم من OpenMapTiles ويخضع لرخصة BSD-3-Clause.',
+    text: 'مخطط مربعات الخريطة مقدم من OpenMapTiles ويخضع لرخصة BSD-3-Clause.',
     color: 'var(--secondary)',
   },
 ]

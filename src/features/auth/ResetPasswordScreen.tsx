@@ -111,7 +111,7 @@ async function resetPassword(store: Store, form: FormData): Promise<void> {
     const entrance = await auth.enter()
     if (!entrance) throw new NotSignedInError()
     returnVisit.end()
-    showSuccessSnackBar('تم إعادة تعيين كلمة المرور بنجاح!', 'var(--primary)')
+    showSuccessSnackBar('تمت إعادة تعيين كلمة المرور بنجاح!', 'var(--primary)')
     await enterApp(store, entrance)
   } catch (error) {
     log(`ResetPassword: Error — ${errorText(error)}`)

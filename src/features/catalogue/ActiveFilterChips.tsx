@@ -92,7 +92,7 @@ function chipsOf(filters: ListFilters): Chip[] {
       without: { minRooms: 0 },
     },
     saleKind !== 'all' && {
-      label: saleKind === 'houses' ? 'منازل فقط' : 'أراضي فقط',
+      label: saleKind === 'houses' ? 'منازل فقط' : 'أراضٍ فقط',
       color: 'var(--secondary)',
       without: { saleKind: 'all' },
     },

@@ -23,7 +23,7 @@ const modes = [
 const saleKinds: { kind: SaleKind; label: string; color: string }[] = [
   { kind: 'all', label: 'الكل', color: 'var(--secondary)' },
   { kind: 'houses', label: 'منازل', color: 'var(--secondary)' },
-  { kind: 'lands', label: 'أراضي', color: 'var(--success)' },
+  { kind: 'lands', label: 'أراضٍ', color: 'var(--success)' },
 ]
 
 /** Rent or buy, the search, and the way to all other filters. */

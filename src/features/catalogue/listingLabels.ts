@@ -11,7 +11,7 @@ const propertyTypeLabels = {
   studio: 'ستوديو',
   building: 'عمارة',
   mixed_use: 'مختلط',
-  triplex: 'تري بلكس',
+  triplex: 'تريبلكس',
   social_housing: 'سكن اجتماعي',
   development_housing: 'سكن تطويري',
   rural_housing: 'سكن ريفي',
@@ -23,7 +23,7 @@ const landTypeLabels = {
   industrial: 'صناعي',
   commercial: 'تجاري',
   residential_plan: 'سكني',
-  forest: 'غابوي',
+  forest: 'غابي',
   unclassified: 'غير مصنف',
   investment: 'استثمار',
 }

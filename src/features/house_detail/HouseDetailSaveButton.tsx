@@ -18,7 +18,7 @@ export function HouseDetailSaveButton({ houseId }: { houseId: string }) {
   async function toggleSaved(): Promise<void> {
     const isStored = await saved.toggleSavedHouse(houseId, userId || undefined)
     if (!isStored) return showErrorSnackBar('فشل تحديث المحفوظات. يرجى المحاولة مرة أخرى.')
-    showSuccessSnackBar(saved.has(houseId) ? 'تم الحفظ في المفضلة' : 'تم الإزالة من المحفوظات', 'var(--error)')
+    showSuccessSnackBar(saved.has(houseId) ? 'تم الحفظ في المفضلة' : 'تمت الإزالة من المحفوظات', 'var(--error)')
   }
 
   return (

@@ -31,12 +31,12 @@ test('a further guest costs what the owner asks for, in the money of the country
 })
 
 test.each([
-  [{}, 'الجميع مرحب'],
+  [{}, 'مرحباً بالجميع'],
   [{ family_only: true }, 'عائلات فقط'],
   [{ guest_type: 'families', family_only: false }, 'عائلات فقط'],
   [{ guest_type: 'teens' }, 'شباب فقط'],
 ])('%o welcomes: %s', (row, welcome) => {
-  expect(info(row)['العملاء المسموحين']).toBe(welcome)
+  expect(info(row)['العملاء المسموح بهم']).toBe(welcome)
 })
 
 test('a plot has no floors, and no value is shown as it is stored', () => {

@@ -88,11 +88,11 @@ export const audienceOf = ({ familyOnly, guestType }: House): 'families' | 'yout
   familyOnly ? 'families' : guestType === 'teens' ? 'youth' : 'everyone'
 
 function audience(house: House): InfoItem {
-  const title = 'العملاء المسموحين'
+  const title = 'العملاء المسموح بهم'
   return {
     families: item(FamilyIcon, title, 'عائلات فقط'),
     youth: item(EverybodyIcon, title, 'شباب فقط'),
-    everyone: item(EverybodyIcon, title, 'الجميع مرحب', 'var(--success)'),
+    everyone: item(EverybodyIcon, title, 'مرحباً بالجميع', 'var(--success)'),
   }[audienceOf(house)]
 }
 

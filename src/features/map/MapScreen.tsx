@@ -68,7 +68,7 @@ export function MapScreen() {
   const loaded = useHousesLoaded(dressed !== undefined)
   const { route, ...way } = useRoute(dressed, user, {
     covered: { top: 180, bottom: selected ? 400 : 120 },
-    straight: 'خط مباشر — لم يتم العثور على طريق على الطريق',
+    straight: 'خط مباشر — لم يتم العثور على طريق',
   })
   useShownPlaces(dressed, showsPlaces)
 

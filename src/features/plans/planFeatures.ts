@@ -32,7 +32,7 @@ export function planFeatures(plan: Plan): PlanFeature[] {
     ...line(HomeIcon, 'var(--primary)', `حتى ${housesText(plan)}`),
     ...line(PhotosIcon, 'var(--success)', `${plan.maxCoverPics} صورة غلاف + ${plan.maxHousePics} صور بيت`),
     ...(canSell || canListLand ? line(canSell ? SaleIcon : LandIcon, 'var(--success)', sale) : []),
-    ...(isFree ? line(BlockIcon, quiet, 'بدون بيع أو أراضي') : []),
+    ...(isFree ? line(BlockIcon, quiet, 'بدون بيع أو أراضٍ') : []),
     ...(plan.hasVIPMarker ? line(StarIcon, 'var(--gold)', 'علامة VIP على الخريطة') : []),
     ...(plan.hasPrioritySearch ? line(BoltIcon, 'var(--success)', 'بحث ذو أولوية (هدية مجانية)') : []),
     ...(boostScore > 0 ? line(RisingIcon, 'var(--gold)', `قوة البحث: ${stars}`) : []),

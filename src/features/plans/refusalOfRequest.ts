@@ -1,6 +1,6 @@
 import type { SubscriptionRequest } from '../../core/plans/SubscriptionRequest.ts'
 
-export const pendingRefusal = 'لديك بالفعل طلب اشتراك قيد الانتظار. يرجى الانتظار حتى يتم مراجعته.'
+export const pendingRefusal = 'لديك بالفعل طلب اشتراك قيد الانتظار. يرجى الانتظار حتى تتم مراجعته.'
 const hourlyRefusal = 'لقد تجاوزت الحد الأقصى للطلبات (5 في الساعة). يرجى الانتظار قبل المحاولة مرة أخرى.'
 
 const hour = 3_600_000

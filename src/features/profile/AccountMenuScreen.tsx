@@ -101,7 +101,7 @@ export function AccountMenuScreen() {
         {showsRest && (
           <>
             <section className={styles.section}>
-              <MenuSectionHeader icon={OwnerIcon} title="أدوات المستأجر" color="var(--secondary)" />
+              <MenuSectionHeader icon={OwnerIcon} title="أدوات المالك" color="var(--secondary)" />
               <MenuTile
                 icon={TrophyIcon}
                 title="اشتراكاتي"

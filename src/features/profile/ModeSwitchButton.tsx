@@ -14,7 +14,7 @@ export function ModeSwitchButton({ isOwnerMode, onTap }: { isOwnerMode: boolean;
       <span className={turning.border} />
       <span className={styles.face}>
         <Icon className={styles.icon} width={20} height={20} />
-        <span className={styles.label}>{isOwnerMode ? 'التبديل إلى وضع العميل' : 'التبديل إلى وضع المستأجر'}</span>
+        <span className={styles.label}>{isOwnerMode ? 'التبديل إلى وضع العميل' : 'التبديل إلى وضع المالك'}</span>
         <SwapIcon className={styles.swap} width={18} height={18} />
       </span>
     </button>

@@ -55,7 +55,7 @@ function PeopleSheet({ onSelected }: { onSelected: (person: PersonMet) => void }
 function PersonRow({ person, onTap }: { person: PersonMet; onTap: (name: string) => void }) {
   const user = useAtomValue(userByIdCell(person.id))
   const name = user?.name || person.name
-  const side = person.kind === 'renter' ? 'المستأجر' : 'العميل'
+  const side = person.kind === 'renter' ? 'المالك' : 'العميل'
   return (
     <button type="button" className={styles.person} onClick={() => onTap(name)}>
       <UserAvatar user={user ?? { name, photoUrl: null }} radius={20} color="var(--warning)" />

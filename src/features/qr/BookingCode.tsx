@@ -42,7 +42,7 @@ export function BookingCode({ bookingId }: { bookingId: string }) {
         </div>
         <p className={styles.owner}>
           <PersonIcon width={18} height={18} />
-          {owner ? owner.name : 'المستأجر'}
+          {owner ? owner.name : 'المالك'}
         </p>
         <p className={styles.id}>
           <TicketIcon width={16} height={16} />

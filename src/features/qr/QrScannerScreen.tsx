@@ -60,7 +60,7 @@ export function QrScannerScreen() {
           <i />
           <i />
         </span>
-        <strong>وجّه الكاميرا نحو رمز QR للمستأجر</strong>
+        <strong>وجّه الكاميرا نحو رمز QR لدى المالك</strong>
         <p>سيتم تأكيد وصولك تلقائيًا عند المسح</p>
       </footer>
     </div>

@@ -13,7 +13,7 @@ import { Example } from '../Example.tsx'
 export const title = 'Messages'
 
 const long = 'السلام عليكم، نحن عائلتان من سطيف ونبحث عن بيت قريب من البحر لأسبوع كامل.\nهل المسبح محاط بسياج؟'
-const owner = { sideColor: 'var(--secondary)', roleLabel: 'مستأجر', timeText: '9:05' }
+const owner = { sideColor: 'var(--secondary)', roleLabel: 'مالك', timeText: '9:05' }
 const client = { sideColor: 'var(--primary)', roleLabel: 'عميل', timeText: '21:40' }
 const other = { name: 'عبد الرحمان بن عبد القادر الزواوي', photoUrl: null }
 const house = House.fromJson({

@@ -20,9 +20,9 @@ export default function Stay() {
     <>
       <Example name="DateTile: filled, awaiting, neither">
         <QuickTileRows columns={3}>
-          <DateTile label="تسجيل الدخول" value="5/3/2026" isFilled isAwaiting={false} />
-          <DateTile label="تسجيل المغادرة" value="اختر تاريخاً" isFilled={false} isAwaiting />
-          <DateTile label="تسجيل المغادرة" value="اختر تاريخاً" isFilled={false} isAwaiting={false} />
+          <DateTile label="الوصول" value="5/3/2026" isFilled isAwaiting={false} />
+          <DateTile label="المغادرة" value="اختر تاريخاً" isFilled={false} isAwaiting />
+          <DateTile label="المغادرة" value="اختر تاريخاً" isFilled={false} isAwaiting={false} />
         </QuickTileRows>
       </Example>
       <Example name="PriceBreakdown: one night, several">

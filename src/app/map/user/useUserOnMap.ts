@@ -176,7 +176,7 @@ export function useUserOnMap(dressed: DressedMap | undefined, options: Options =
     if (known && !search.current) {
       if (isFollowing) camera.current?.start(whereabouts())
       else camera.current?.goTo(known, camera.current.map.getZoom(), 600)
-      if (!isQuiet) showSuccessSnackBar('تم إعادة توسيط الموقع ✓', 'var(--primary)')
+      if (!isQuiet) showSuccessSnackBar('تمت إعادة توسيط الموقع ✓', 'var(--primary)')
       return Promise.resolve(known)
     }
     setIsLocating(true)

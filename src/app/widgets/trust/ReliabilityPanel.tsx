@@ -105,10 +105,10 @@ export function ReliabilityPanel({ user }: { user: AppUser }) {
         <TrustBadge user={user} />
       </header>
       <Side title="📍 كعميل" color="var(--primary)" factors={guestFactors(user)} />
-      <Side title="🏠 كمستأجر" color="var(--secondary)" factors={ownerFactors(user)} />
+      <Side title="🏠 كمالك" color="var(--secondary)" factors={ownerFactors(user)} />
       <div className={styles.summary}>
         <Summary color="var(--primary)" icon={PersonIcon} label="موثوقية كعميل" score={bookingHistoryScore(user)} />
-        <Summary color="var(--secondary)" icon={OwnerIcon} label="موثوقية كمستأجر" score={ratingQrScore(user)} />
+        <Summary color="var(--secondary)" icon={OwnerIcon} label="موثوقية كمالك" score={ratingQrScore(user)} />
       </div>
     </div>
   )

@@ -78,7 +78,7 @@ export function AdminDashboard() {
           <span>د.ج</span>
         </section>
         <div className={styles.tiles}>
-          <Tile icon={GroupIcon} value={users?.total || undefined} label="مستخدمين" color="var(--primary)" />
+          <Tile icon={GroupIcon} value={users?.total || undefined} label="مستخدمون" color="var(--primary)" />
           <Tile icon={HousesIcon} value={figures?.houses} label="قوائم" color="var(--success)" />
           <Tile
             icon={BookingsIcon}

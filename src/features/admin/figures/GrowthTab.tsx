@@ -74,7 +74,7 @@ export function GrowthTab({ figures, year }: { figures: PlatformStatistics; year
           ))}
         </div>
       </AnalyticsSection>
-      <AnalyticsSection icon={FunnelIcon} title="قمع الحجوزات" color="var(--success)">
+      <AnalyticsSection icon={FunnelIcon} title="مراحل الحجوزات" color="var(--success)">
         <p className={styles.note}>إجمالي الحجوزات: {all}</p>
         {Object.entries(bars).map(([name, { label, color }]) => {
           const counted = Object.entries(barOf).filter(([, bar]) => bar === name)
@@ -106,7 +106,7 @@ export function GrowthTab({ figures, year }: { figures: PlatformStatistics; year
       )}
       <p className={styles.line} style={{ '--accent': 'var(--gold)' }}>
         <StarIcon width={20} height={20} />
-        <span className={styles.label}>متوسط تقييم المستأجرين</span>
+        <span className={styles.label}>متوسط تقييم المالكين</span>
         <bdi>
           <b>{figures.ownerRating.toFixed(1)}</b>/5
         </bdi>

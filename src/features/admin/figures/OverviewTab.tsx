@@ -49,7 +49,7 @@ export function OverviewTab({ figures }: { figures: PlatformStatistics }) {
           subtitle={`${held} / ${all} حجز`}
         />
         <AnalyticsKpiCard
-          title="مستخدمين جدد"
+          title="مستخدمون جدد"
           value={String(signUps)}
           color="var(--secondary)"
           icon={PersonAddIcon}

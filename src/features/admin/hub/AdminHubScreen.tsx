@@ -59,14 +59,14 @@ export function AdminHubScreen() {
         />
         <HubSectionTile
           title="مدير الأسعار"
-          subtitle="تعديل خطط المستأجرين"
+          subtitle="تعديل خطط المالكين"
           colors={['var(--gold)', 'var(--violet)']}
           icon={PriceIcon}
           onTap={() => void openPage('planPriceManager')}
         />
         <HubSectionTile
           title="مدير الخرائط"
-          subtitle="رفع خرائط الخلايا"
+          subtitle="رفع خرائط الولايات"
           colors={['var(--primary)', 'var(--violet)']}
           icon={MapIcon}
           onTap={() => void openPage('mapFileManager')}

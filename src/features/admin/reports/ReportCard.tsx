@@ -15,7 +15,7 @@ import { isPictureAddress, openReportScreenshot } from './ReportScreenshotDialog
 
 const kinds: Readonly<Record<string, { icon: typeof HouseIcon; label: string }>> = {
   house: { icon: HouseIcon, label: 'منزل' },
-  renter: { icon: OwnerIcon, label: 'مستأجر' },
+  renter: { icon: OwnerIcon, label: 'مالك' },
 }
 const client = { icon: ClientIcon, label: 'عميل' }
 

@@ -50,7 +50,7 @@ export function CcpSection(editor: SettingsEditor) {
           ccpNameAr: stored.ccpNameAr || usualHolder.ar,
         })
       },
-      done: 'تم إرسال معلومات CCP لجميع المستخدمين والمستأجرين!',
+      done: 'تم إرسال معلومات CCP لجميع المستخدمين والمالكين!',
       color: 'var(--primary)',
       failure: 'فشل إرسال CCP: ',
     })
@@ -65,7 +65,7 @@ export function CcpSection(editor: SettingsEditor) {
         {field('ccpKey', 'مفتاح CCP', 'أدخل مفتاح CCP', 'account')}
         <PaymentPreviewBox number={settings.ccpNumber} name={settings.ccpNameEn} />
         <PrimaryActionButton
-          label="إرسال CCP لجميع المستخدمين والمستأجرين"
+          label="إرسال CCP لجميع المستخدمين والمالكين"
           icon={SendIcon}
           isLoading={isSaving}
           onTap={() => void sendCCPInfo()}
@@ -90,7 +90,7 @@ export function BaridiMobSection(editor: SettingsEditor) {
         store
           .get(adminSettingsRepositoryCell)
           .updateBaridiMob({ baridiMobNumber: number(baridiMobNumber), baridiMobName: name(baridiMobName) }),
-      done: 'تم إرسال معلومات بريدي موب لجميع المستخدمين والمستأجرين!',
+      done: 'تم إرسال معلومات بريدي موب لجميع المستخدمين والمالكين!',
       color: 'var(--success)',
       failure: 'فشل إرسال بريدي موب: ',
     })
@@ -103,7 +103,7 @@ export function BaridiMobSection(editor: SettingsEditor) {
         {field('baridiMobName', 'اسم صاحب الحساب', 'أدخل اسم صاحب حساب بريدي موب')}
         <PaymentPreviewBox number={settings.baridiMobNumber} name={settings.baridiMobName} />
         <PrimaryActionButton
-          label="إرسال بريدي موب لجميع المستخدمين والمستأجرين"
+          label="إرسال بريدي موب لجميع المستخدمين والمالكين"
           icon={SendIcon}
           color="var(--success)"
           isLoading={isSaving}

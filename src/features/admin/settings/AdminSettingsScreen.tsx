@@ -54,10 +54,10 @@ export function AdminSettingsScreen() {
             <ForceUpdateSection {...editor} />
           </>
         )}
-        <SectionCard title="مدير خرائط الخلايا" icon={MapIcon} color="var(--primary)">
+        <SectionCard title="مدير خرائط الولايات" icon={MapIcon} color="var(--primary)">
           <MenuTile
             icon={OpenIcon}
-            title="فتح مدير الخرائط — رفع/إرسال خرائط الخلايا حسب الولاية"
+            title="فتح مدير الخرائط — رفع/إرسال خرائط الولايات"
             accentColor="var(--primary)"
             onTap={() => void openPage('mapFileManager')}
           />

@@ -111,7 +111,7 @@ export function ForceUpdateSection(editor: SettingsEditor) {
             onChange={(value) => change({ forceUpdateMessage: value })}
           />
           <PrimaryActionButton
-            label="حفظ ودفع التحديث"
+            label="حفظ ونشر التحديث"
             icon={SaveIcon}
             color="var(--warning)"
             isLoading={isSaving}

@@ -19,7 +19,7 @@ const askForFreeMode = () =>
     icon: WarningIcon,
     accentColor: 'var(--warning)',
     message:
-      'سيؤدي تفعيل الوضع المجاني إلى:\n• إزالة حدود النشر للمستأجرين\n• تفعيل جميع الميزات الممتازة للجميع\n\n' +
+      'سيؤدي تفعيل الوضع المجاني إلى:\n• إزالة حدود النشر للمالكين\n• تفعيل جميع الميزات الممتازة للجميع\n\n' +
       'هذا الإجراء سيجعل التطبيق مجانياً بالكامل لجميع المستخدمين',
     confirmLabel: 'تفعيل',
   })
@@ -71,7 +71,7 @@ export function FreeModeSection(editor: SettingsEditor) {
             الوضع المجاني مفعّل الآن
           </strong>
           <p>
-            نشر المستأجرين <span>بدون حدود</span>
+            نشر المالكين <span>بدون حدود</span>
           </p>
           <p>
             الميزات الممتازة <span>مفعّلة للجميع</span>
@@ -80,7 +80,7 @@ export function FreeModeSection(editor: SettingsEditor) {
       ) : (
         <p className={styles.info}>
           <InfoIcon width={18} height={18} />
-          عند التفعيل: إزالة حدود النشر للمستأجرين، تفعيل جميع الميزات الممتازة للجميع
+          عند التفعيل: إزالة حدود النشر للمالكين، تفعيل جميع الميزات الممتازة للجميع
         </p>
       )}
       {isSaving && (

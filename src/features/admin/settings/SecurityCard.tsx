@@ -28,7 +28,7 @@ export function SecurityCard() {
         <LockIcon width={20} height={20} />
         <div>
           <strong>الاتصال مشفّر بالكامل</strong>
-          <p>جميع البيانات محمية بتشفير طرفي</p>
+          <p>تُنقل جميع البيانات مشفّرة</p>
         </div>
       </div>
       <PrimaryActionButton

@@ -27,7 +27,7 @@ import { UserDetailSheet } from './UserDetailSheet.tsx'
 const roles = [
   { value: 'all', label: 'الكل', color: 'var(--gold)' },
   { value: 'client', label: 'العملاء', color: 'var(--primary)' },
-  { value: 'renter', label: 'المستأجرين', color: 'var(--secondary)' },
+  { value: 'renter', label: 'المالكون', color: 'var(--secondary)' },
   { value: 'admin', label: 'الإدارة', color: 'var(--error)' },
 ]
 const plans = [

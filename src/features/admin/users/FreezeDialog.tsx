@@ -7,7 +7,7 @@ import { userDisplayId } from '../../../core/people/userDisplayId.ts'
 import { ActionDialog, openActionDialog } from '../ActionDialog.tsx'
 import { changeAccount } from './userActions.ts'
 
-const usualReason = 'تجمد بواسطة الإدارة'
+const usualReason = 'جُمّد من طرف الإدارة'
 
 export const openFreezeDialog = (store: Store, user: AppUser): void =>
   openActionDialog((close) => <FreezeDialog store={store} user={user} close={close} />)

@@ -18,7 +18,7 @@ export const ColorGuide = ({ month, days, colors }: ColorGuideProps) => (
       <LegendSwatch color="var(--success)" opacity={0.4} />
       متاح
       <LegendSwatch color="var(--text-muted)" opacity={0.4} />
-      ماض
+      ماضٍ
     </p>
     <ul>
       {monthGroups(month, days).map(({ key, name, dateRange }) => (

@@ -99,7 +99,7 @@ function DayDetailsSheet(props: DayWishes & { close: () => void }) {
         </button>
       </header>
       <ul className={styles.facts} style={isOwners ? { '--accent': 'var(--warning)' } : undefined}>
-        {!isOwners && <li className={styles.caption}>الحاجز</li>}
+        {!isOwners && <li className={styles.caption}>صاحب الحجز</li>}
         <li>
           {isOwners ? <BlockIcon width={18} height={18} /> : <PersonIcon width={18} height={18} />}
           <strong>{name}</strong>

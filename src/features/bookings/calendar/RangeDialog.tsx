@@ -81,7 +81,7 @@ function RangeDialog(props: RangeWishes & { close: (end?: number) => void }) {
       checkIn: date,
       checkOut: new Date(date.getFullYear(), date.getMonth(), end),
       label: name.trim() || (isExternal ? 'خارجي' : 'محجوب'),
-      reason: isExternal ? '' : name.trim() || 'حجب بواسطة المستأجر',
+      reason: isExternal ? '' : name.trim() || 'حجب بواسطة المالك',
       phone: plainDigits(phone.trim()),
       notes: notes.trim(),
     }
@@ -145,7 +145,7 @@ function RangeDialog(props: RangeWishes & { close: (end?: number) => void }) {
       <div className={styles.pair}>
         <Mode label="عميل خارجي" icon={GuestIcon} color={color} isOn={isExternal} onTap={() => setIsExternal(true)} />
         <Mode
-          label="حجب المستأجر"
+          label="حجب المالك"
           icon={BlockIcon}
           color="var(--warning)"
           isOn={!isExternal}

@@ -61,7 +61,7 @@ test('whoever clears a day reads first who and what goes, unless the sheet has s
   }
   const b = 'ضيف b, فيلا تيبازة, 3/3 – 6/3'
   const c = 'ضيف c, فيلا تيبازة, 6/3 – 8/3'
-  const x = 'محجوب من المستأجر, شقة وهران, 7/3 – 9/3'
+  const x = 'محجوب من المالك, شقة وهران, 7/3 – 9/3'
   const y = 'محجوز لعائلتي, فيلا تيبازة, 9/3'
   // On the third the sheet shows a guest who has arrived: he stays, and the one in the other house goes.
   expect([3, 5, 6, 7, 9].map(goneOn)).toEqual([[b], [], [b, c], [c, x], [x, y]])
@@ -74,7 +74,7 @@ test('the guide names each group once, with its days of this month', () => {
     'ضيف c: 9–10 مارس',
     'ضيف one: 20–21 مارس',
     'ضيف d: 27–31 مارس',
-    'محجوب من المستأجر: 11–12 مارس',
+    'محجوب من المالك: 11–12 مارس',
     'أحمد: 13 مارس',
     'خارجي: 15 مارس',
   ])

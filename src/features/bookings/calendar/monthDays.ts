@@ -20,7 +20,7 @@ export const groupOfBlock = ({ id }: CalendarBlock) => `bl_${id}`
 /** Who has blocked the days: the owner himself, or somebody who pays without the app. */
 export const isOwnerBlock = ({ label, reason }: CalendarBlock) => !!reason || label.includes('محجوب')
 
-export const blockName = (block: CalendarBlock) => block.label || (isOwnerBlock(block) ? 'محجوب من المستأجر' : 'خارجي')
+export const blockName = (block: CalendarBlock) => block.label || (isOwnerBlock(block) ? 'محجوب من المالك' : 'خارجي')
 
 interface Occupancy {
   /** By their days of arrival. */

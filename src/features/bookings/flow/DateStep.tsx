@@ -32,13 +32,13 @@ export function DateStep({ selection, days, price, currency, onChoose }: DateSte
     <div className={styles.step}>
       <div className={styles.ends}>
         <DateTile
-          label="تسجيل الدخول"
+          label="الوصول"
           value={checkIn ? fullDate(checkIn) : 'اختر تاريخاً'}
           isFilled={!!checkIn}
           isAwaiting={!checkIn || !!checkOut}
         />
         <DateTile
-          label="تسجيل المغادرة"
+          label="المغادرة"
           value={departure ? fullDate(departure) : 'اختر تاريخاً'}
           isFilled={!!departure}
           isAwaiting={!!checkIn && !checkOut}

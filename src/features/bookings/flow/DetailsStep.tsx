@@ -60,7 +60,7 @@ export function DetailsStep({ form, onChange, price, currency }: DetailsStepProp
         <CountryDropdown label="البلد" value={country} onChange={(chosen) => onChange({ country: chosen })} />
         <BookingFormTextField
           label={isAtHome ? 'الولاية' : 'المدينة/المنطقة'}
-          hint={isAtHome ? 'اختر الولاية' : 'مدينتك أو منطقتك'}
+          hint={isAtHome ? 'ولايتك' : 'مدينتك أو منطقتك'}
           value={place}
           onChange={(text) => onChange({ place: text })}
         />
@@ -112,7 +112,7 @@ export function DetailsStep({ form, onChange, price, currency }: DetailsStepProp
       <StepSection title="طلبات خاصة" icon={RequestsIcon} color="var(--gold)">
         <BookingFormTextField
           label="ملاحظات (اختياري)"
-          hint="تسجيل دخول مبكر، مناشف إضافية..."
+          hint="وصول مبكر، مناشف إضافية..."
           value={requests}
           lines={3}
           onChange={(text) => onChange({ requests: text })}

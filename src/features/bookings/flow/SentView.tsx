@@ -51,13 +51,13 @@ const answers: Readonly<Record<BookingStatus, Answer>> = {
     icon: WaitingIcon,
     color: 'var(--gold)',
     title: 'الحجز قيد الانتظار',
-    text: 'تم إرسال طلبك. بانتظار موافقة المستأجر.',
+    text: 'تم إرسال طلبك. بانتظار موافقة المالك.',
   },
   active: {
     icon: AcceptedIcon,
     color: 'var(--success)',
     title: 'تم قبول الحجز!',
-    text: 'رمز QR جاهز لتسجيل الدخول.',
+    text: 'عند الوصول امسح رمز QR لدى المالك.',
   },
   checkedIn: arrived,
   completed: arrived,
@@ -117,10 +117,10 @@ export function SentView({ booking: sent, house }: SentRequest) {
           <FactRow icon={NumberIcon} label="رقم الحجز" color="var(--primary)">
             {id}
           </FactRow>
-          <FactRow icon={ArrivalIcon} label="تسجيل الدخول" color="var(--success)">
+          <FactRow icon={ArrivalIcon} label="الوصول" color="var(--success)">
             {fullDate(dayText(checkIn))}
           </FactRow>
-          <FactRow icon={DepartureIcon} label="تسجيل المغادرة" color="var(--success)">
+          <FactRow icon={DepartureIcon} label="المغادرة" color="var(--success)">
             {fullDate(dayText(Booking.endOf(booking)))}
           </FactRow>
           <FactRow icon={PeopleIcon} label="العملاء" color="var(--text-secondary)">
@@ -140,8 +140,8 @@ export function SentView({ booking: sent, house }: SentRequest) {
           <div className={styles.arrival}>
             <ScannerIcon width={22} height={22} />
             <p>
-              <strong className={look.inked}>تسجيل الدخول</strong>
-              عند الوصول، اطلب من المستأجر عرض رمز QR لمسحه
+              <strong className={look.inked}>تأكيد الوصول</strong>
+              عند الوصول، اطلب من المالك عرض رمز QR لمسحه
             </p>
           </div>
         )}

@@ -24,8 +24,8 @@ export function SummaryStep({ form, houseTitle, price, currency }: SummaryStepPr
   const departure = departureOf(form)
   const facts: [label: string, value: string | number, color?: string][] = [
     ['العقار', houseTitle || 'House'],
-    ['تسجيل الدخول', checkIn ? fullDate(checkIn) : '-', 'var(--success)'],
-    ['تسجيل المغادرة', departure ? fullDate(departure) : '-', 'var(--success)'],
+    ['الوصول', checkIn ? fullDate(checkIn) : '-', 'var(--success)'],
+    ['المغادرة', departure ? fullDate(departure) : '-', 'var(--success)'],
     ['الليالي', price.nights, 'var(--primary)'],
     ['العميل', name || 'عميل'],
     ['العملاء', `${guests} ${guests < 2 ? 'شخص' : 'أشخاص'}`],
@@ -66,7 +66,7 @@ export function SummaryStep({ form, houseTitle, price, currency }: SummaryStepPr
       </p>
       <p className={styles.notice}>
         <InfoIcon width={18} height={18} />
-        بالضغط على "تأكيد الحجز" سيتم إرسال طلب إلى المستأجر. يمكنه قبوله أو رفضه.
+        بالضغط على "تأكيد الحجز" سيتم إرسال طلب إلى المالك. يمكنه قبوله أو رفضه.
       </p>
     </AccentCard>
   )

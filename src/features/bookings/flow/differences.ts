@@ -5,8 +5,8 @@ import { fullDate } from './fullDate.ts'
 
 /** What a guest asks for, under the words of the form. The price is not his. */
 const wishes: readonly [label: string, read: (form: BookingForm) => string][] = [
-  ['تسجيل الدخول', ({ checkIn = '' }) => fullDate(checkIn)],
-  ['تسجيل المغادرة', (form) => fullDate(departureOf(form) ?? '')],
+  ['الوصول', ({ checkIn = '' }) => fullDate(checkIn)],
+  ['المغادرة', (form) => fullDate(departureOf(form) ?? '')],
   ['عدد الضيوف', ({ guests }) => String(guests)],
   ['نوع الضيوف', ({ guestType }) => guestType],
   ['الاسم', ({ name }) => name],

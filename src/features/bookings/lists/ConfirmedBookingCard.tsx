@@ -29,7 +29,7 @@ export function ConfirmedBookingCard({ booking }: { booking: Booking }) {
           {BookingStatus.hasArrived(status) ? (
             <strong className={look.inked}>تم تأكيد الوصول ✓</strong>
           ) : (
-            'قدّم رمز QR عند الوصول — سيُظهر المستأجر الرمز لمسحه'
+            'امسح رمز QR عند الوصول — سيعرضه لك المالك'
           )}
         </>
       }

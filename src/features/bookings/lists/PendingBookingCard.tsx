@@ -24,7 +24,7 @@ export function PendingBookingCard({ booking }: { booking: Booking }) {
       footer={
         <>
           <WaitingIcon width={18} height={18} />
-          بانتظار موافقة المستأجر على طلب الحجز
+          بانتظار موافقة المالك على طلب الحجز
         </>
       }
     >

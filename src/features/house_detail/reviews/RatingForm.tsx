@@ -75,7 +75,7 @@ export function RatingForm({ houseId, words }: { houseId: string; words: ReviewW
             aria-pressed={renterRatingEnabled}
             onClick={() => change({ renterRatingEnabled: !renterRatingEnabled })}
           >
-            <span className={styles.pill}>{renterRatingEnabled ? 'تشغيل' : 'اختياري'}</span>
+            <span className={styles.pill}>{renterRatingEnabled ? 'مفعّل' : 'اختياري'}</span>
           </button>
         </p>
         {renterRatingEnabled && (

@@ -3,7 +3,7 @@ const words = {
   house: {
     rating: 'تقييم المنزل',
     rateHouse: 'قيّم المنزل',
-    rateOwner: 'قيّم المستأجر',
+    rateOwner: 'قيّم المالك',
     commentHint: 'شارك تجربتك مع هذا المنزل...',
     beFirst: 'كن أول من يقيّم هذا المنزل!',
     missingRating: 'يرجى تقييم المنزل أولاً',

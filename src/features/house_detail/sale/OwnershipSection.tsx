@@ -27,7 +27,7 @@ export function OwnershipSection({ house: { ownershipType, coOwnership } }: { ho
           </DetailLine>
         ) : (
           <DetailLine icon={WarningIcon} color="var(--warning)">
-            ليس جميع الشركاء موافقون
+            ليس جميع الشركاء موافقين
           </DetailLine>
         ))}
     </SectionCard>

@@ -113,7 +113,7 @@ function Ownership(step: EditStepProps) {
             isOn={draft.allOwnersAgree}
             onChange={(allOwnersAgree) => change({ allOwnersAgree })}
           />
-          <ToggleRow label="يوجد قسمة" isOn={draft.hasDivision} onChange={(hasDivision) => change({ hasDivision })} />
+          <ToggleRow label="توجد قسمة" isOn={draft.hasDivision} onChange={(hasDivision) => change({ hasDivision })} />
         </>
       )}
     </FormSection>

@@ -16,18 +16,18 @@ interface EditStep {
   readonly Step: ComponentType<EditStepProps>
 }
 
-const photos: EditStep = { title: 'الصور و الخطة', Step: PhotosAndPlanStep }
-const texts: EditStep = { title: 'العنوان و الوصف', Step: SaleTextsStep }
+const photos: EditStep = { title: 'الصور والخطة', Step: PhotosAndPlanStep }
+const texts: EditStep = { title: 'العنوان والوصف', Step: SaleTextsStep }
 const lastOfSale: readonly EditStep[] = [
-  { title: 'الموقع و الوثائق', Step: SalePapersStep },
-  { title: 'المالية و السعر', Step: SaleMoneyStep },
+  { title: 'الموقع والوثائق', Step: SalePapersStep },
+  { title: 'المالية والسعر', Step: SaleMoneyStep },
 ]
 
 /** The pages of the editor for each kind of listing. */
 export function editSteps(listingType: string): readonly EditStep[] {
   if (listingType === 'sell') {
     const kind = { title: 'نوع العقار', Step: SaleKindStep }
-    return [photos, texts, kind, { title: 'المميزات و المرافق', Step: PropertyFeaturesStep }, ...lastOfSale]
+    return [photos, texts, kind, { title: 'المميزات والمرافق', Step: PropertyFeaturesStep }, ...lastOfSale]
   }
   if (listingType === 'land') {
     const kind = { title: 'نوع الأرض', Step: SaleKindStep }

@@ -72,7 +72,7 @@ function Partners({ draft, change }: StepProps) {
             isOn={draft.allOwnersAgree}
             onChange={(allOwnersAgree) => change({ allOwnersAgree })}
           />
-          <SwitchRow label="يوجد قسمة" isOn={draft.hasDivision} onChange={(hasDivision) => change({ hasDivision })} />
+          <SwitchRow label="توجد قسمة" isOn={draft.hasDivision} onChange={(hasDivision) => change({ hasDivision })} />
         </>
       )}
       <button type="button" className={styles.answer} onClick={() => change({ ownershipUndisclosed: !isUndisclosed })}>

@@ -162,7 +162,7 @@ export function DocumentsStep(step: StepProps) {
     <MultiChoiceStep
       {...step}
       name="documents"
-      title="الوثائق (لمعلومات فقط)"
+      title="الوثائق (للعلم فقط)"
       icon={FolderIcon}
       color="var(--gold)"
       options={step.draft.listingType === 'land' ? landDocuments : propertyDocuments}

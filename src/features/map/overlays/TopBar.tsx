@@ -47,7 +47,7 @@ export function TopBar({ mode, onModeChange, onSearch, chips, drive }: TopBarPro
           <div className={styles.row}>
             <button type="button" className={styles.owner} onClick={() => onceMeant(becomeOwner)}>
               <SwitchIcon width={18} height={18} />
-              وضع المستأجر
+              وضع المالك
             </button>
             <div className={styles.modes} data-mode={mode}>
               {modes.map(({ mode: choice, label, icon: Icon, color }) => (

@@ -72,7 +72,7 @@ function NoMessages({ talk }: { talk: Talk }) {
 }
 
 const sideOf = (isOwner: boolean) =>
-  isOwner ? { sideColor: 'var(--secondary)', roleLabel: 'مستأجر' } : { sideColor: 'var(--primary)', roleLabel: 'عميل' }
+  isOwner ? { sideColor: 'var(--secondary)', roleLabel: 'مالك' } : { sideColor: 'var(--primary)', roleLabel: 'عميل' }
 
 interface MessageProps {
   message: ChatMessage

@@ -70,7 +70,7 @@ export const askToCancelBooking = (stays: Stays, isOwner: boolean) =>
       {
         icon: BlockIcon,
         color: 'var(--error)',
-        text: isOwner ? 'سيتم إشعار العميل بإلغاء الحجز' : 'سيتم إشعار المستأجر بإلغاء الحجز',
+        text: isOwner ? 'سيتم إشعار العميل بإلغاء الحجز' : 'سيتم إشعار المالك بإلغاء الحجز',
       },
       { icon: TrustIcon, color: 'var(--warning)', text: 'قد يؤثر على نقاط الثقة' },
     ],

@@ -69,8 +69,8 @@ export function requestRows({ booking, text, houseTitle, currency }: Request): R
   })
   return [
     row(HomeIcon, 'العقار', 'var(--text-primary)', booking?.houseTitle || told.houseTitle || houseTitle || 'Property'),
-    row(LoginIcon, 'تسجيل الدخول', 'var(--success)', booking ? dayOf(booking.checkIn) : told.checkIn),
-    row(LogoutIcon, 'تسجيل المغادرة', 'var(--success)', booking ? dayOf(Booking.endOf(booking)) : told.checkOut),
+    row(LoginIcon, 'الوصول', 'var(--success)', booking ? dayOf(booking.checkIn) : told.checkIn),
+    row(LogoutIcon, 'المغادرة', 'var(--success)', booking ? dayOf(Booking.endOf(booking)) : told.checkOut),
     row(NightIcon, 'الليالي', 'var(--primary)', booking && Booking.nights(booking)),
     row(PeopleIcon, 'العملاء', 'var(--text-primary)', `${booking?.guestCount ?? told.clients ?? 1} شخص`),
     row(PersonIcon, 'الاسم', 'var(--text-primary)', booking?.guestName || 'Client'),

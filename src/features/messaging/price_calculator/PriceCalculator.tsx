@@ -150,7 +150,7 @@ export function PriceCalculator({ house, close }: { house: House; close: () => v
         {figures.isNegotiable && (
           <p className={`${styles.negotiable} ${look.inked}`} style={{ '--accent': 'var(--success)' }}>
             <HandshakeIcon width={16} height={16} />
-            السعر قابل للتفاوض — يمكن مناقشة السعر مع المستأجر
+            السعر قابل للتفاوض — يمكن مناقشة السعر مع المالك
           </p>
         )}
       </section>

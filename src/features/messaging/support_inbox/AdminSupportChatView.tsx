@@ -45,7 +45,7 @@ export function AdminSupportChatView({ chatId }: { chatId: string }) {
   const reopen = () =>
     attempt('Reopen chat error: ', async () => {
       await service.reopenChat(chatId)
-      showSuccessSnackBar('تم إعادة فتح المحادثة')
+      showSuccessSnackBar('تمت إعادة فتح المحادثة')
     })
 
   return (

@@ -54,7 +54,7 @@ export function MapFileManagerScreen() {
         const isTaken = faultOf(form, await service.getTiles())
         if (isTaken) throw new AppError(isTaken)
         await service.addTile({ country, name, link }, form.kind)
-        showSuccessSnackBar(`تم إضافة "${name}" إلى ${country} ✓`, 'var(--primary)')
+        showSuccessSnackBar(`تمت إضافة "${name}" إلى ${country} ✓`, 'var(--primary)')
       } else {
         // Another admin may have changed the rest meanwhile.
         await service.updateTile(edited.id, {
@@ -91,7 +91,7 @@ export function MapFileManagerScreen() {
     },
     async resend({ id, wilaya }) {
       setResendingId(id)
-      await tell('فشل الإرسال', () => service.resendTile(id), [`تم إعادة إرسال "${wilaya}"`, 'var(--primary)'])
+      await tell('فشل الإرسال', () => service.resendTile(id), [`تمت إعادة إرسال "${wilaya}"`, 'var(--primary)'])
       setResendingId(null)
     },
     toggle: ({ id, active, wilaya }) =>

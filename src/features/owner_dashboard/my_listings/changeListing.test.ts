@@ -50,7 +50,7 @@ test('who switches a sale on reads that a rental has left the paid plan for it, 
     told.push(deviceStore.get(snackBarCell)?.message)
   }
   expect(told).toEqual([
-    'تم تفعيل القائمة تحت خطة Standard',
-    'تم تفعيل القائمة تحت خطة Standard — انتقل أحدث بيت للإيجار إلى الخطة المجانية',
+    'تم تفعيل الإعلان تحت خطة Standard',
+    'تم تفعيل الإعلان تحت خطة Standard — انتقل أحدث بيت للإيجار إلى الخطة المجانية',
   ])
 })

@@ -31,7 +31,7 @@ async function tellFailure(store: Store, words: string, step: () => Promise<void
 export async function markSold(store: Store, { id }: House): Promise<void> {
   const isSure = await askToConfirm({
     title: 'تأكيد البيع',
-    message: 'هل أنت متأكد أن هذا العقار تم بيعه؟ سيتم إزالته من الخريطة والقوائم وحذفه نهائياً بعد 30 يوماً.',
+    message: 'هل أنت متأكد أن هذا العقار تم بيعه؟ ستتم إزالته من الخريطة والقوائم وحذفه نهائياً بعد 30 يوماً.',
     accentColor: 'var(--error)',
     icon: SaleIcon,
     confirmLabel: 'تأكيد',
@@ -43,31 +43,31 @@ export async function markSold(store: Store, { id }: House): Promise<void> {
 
 export async function deleteListing(store: Store, { id }: House): Promise<void> {
   const isSure = await askToConfirm({
-    title: 'حذف القائمة؟',
-    message: 'لا يمكن التراجع عن هذا الإجراء. ستتم إزالة القائمة نهائيًا من عقاراتك.',
+    title: 'حذف الإعلان؟',
+    message: 'سيُحذف هذا الإعلان نهائياً من عقاراتك. لا يمكن التراجع عن هذا الإجراء.',
     accentColor: 'var(--error)',
     icon: WarningIcon,
     confirmLabel: 'حذف',
   })
   const remove = () => store.get(ownListingsControllerCell).deleteHouse(id)
-  if (isSure && (await tellFailure(store, 'فشل حذف القائمة: ', remove))) {
-    showSuccessSnackBar('تم حذف القائمة بنجاح', 'var(--error)')
+  if (isSure && (await tellFailure(store, 'فشل حذف الإعلان: ', remove))) {
+    showSuccessSnackBar('تم حذف الإعلان بنجاح', 'var(--error)')
   }
 }
 
 export async function disableListing(store: Store, { id }: House): Promise<void> {
   const isSure = await askToConfirm({
-    title: 'تعطيل القائمة؟',
-    message: 'سيتم إخفاء القائمة من العملاء والخريطة.\nيمكنك إعادة تفعيلها لاحقاً',
+    title: 'تعطيل الإعلان؟',
+    message: 'سيتم إخفاء هذا الإعلان عن العملاء والخريطة.\nيمكنك إعادة تفعيله لاحقاً',
     accentColor: 'var(--warning)',
     icon: PauseIcon,
     confirmLabel: 'تعطيل',
   })
   if (!isSure) return
-  await tellFailure(store, 'فشل تعطيل القائمة: ', async () => {
+  await tellFailure(store, 'فشل تعطيل الإعلان: ', async () => {
     const isOff = await toggleListingEnabled(store, id, false)
-    if (isOff) showSuccessSnackBar('تم تعطيل القائمة — يمكن إعادة تفعيلها لاحقاً', 'var(--warning)')
-    else if (isOff === false) showErrorSnackBar('فشل تعطيل القائمة')
+    if (isOff) showSuccessSnackBar('تم تعطيل الإعلان — يمكن إعادة تفعيله لاحقاً', 'var(--warning)')
+    else if (isOff === false) showErrorSnackBar('فشل تعطيل الإعلان')
   })
 }
 
@@ -85,7 +85,7 @@ export async function enableListing(store: Store, { id, listingType }: House): P
         (house) => paidRentals.includes(house.id) && house.isEnabled && !isPaidPlan(house.ownerPlanName),
       )
       const moved = hasMovedRental ? ' — انتقل أحدث بيت للإيجار إلى الخطة المجانية' : ''
-      showSuccessSnackBar(`تم تفعيل القائمة تحت خطة ${isPaidPlan(name) ? name : 'المجانية'}${moved}`)
+      showSuccessSnackBar(`تم تفعيل الإعلان تحت ${isPaidPlan(name) ? `خطة ${name}` : 'الخطة المجانية'}${moved}`)
     } else if (isOn === false) showErrorSnackBar(enableRefusal(store.get(planStateCell), listingType))
   })
 }
@@ -93,6 +93,6 @@ export async function enableListing(store: Store, { id, listingType }: House): P
 export async function switchMap(store: Store, { id, showOnMap }: House): Promise<void> {
   const isDone = await tellFailure(store, 'فشل تحديث حالة الخريطة: ', () => showListingOnMap(store, id, !showOnMap))
   if (!isDone) return
-  if (showOnMap) showSuccessSnackBar('القائمة مخفية من الخريطة', 'var(--warning)')
-  else showSuccessSnackBar('القائمة ظاهرة على الخريطة')
+  if (showOnMap) showSuccessSnackBar('الإعلان مخفي من الخريطة', 'var(--warning)')
+  else showSuccessSnackBar('الإعلان ظاهر على الخريطة')
 }

@@ -195,7 +195,7 @@ export function OwnerStatsScreen() {
             />
             {!!of?.offers && (
               <MetricRow
-                label="نسبة البيوعات"
+                label="نسبة المبيعات"
                 value={percent((of.soldOffers / of.offers) * 100)}
                 color="var(--violet)"
               />

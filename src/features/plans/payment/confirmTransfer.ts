@@ -11,6 +11,6 @@ export const confirmTransfer = ({ priceDa, colorHex }: Plan, method: PaymentMeth
     title: 'تأكيد الدفع',
     icon: PaymentIcon,
     accentColor: planColorFromHex(colorHex),
-    message: `هل قمت بتحويل ${priceDa} د.ج عبر ${transferMethods[method].title}؟\n\nسيتم مراجعة طلبك من قبل الإدارة.`,
+    message: `هل قمت بتحويل ${priceDa} د.ج عبر ${transferMethods[method].title}؟\n\nستتم مراجعة طلبك من قبل الإدارة.`,
     confirmLabel: 'نعم، تأكيد',
   })

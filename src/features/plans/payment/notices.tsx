@@ -51,7 +51,7 @@ export const ActivePlanCard = ({ plan, daysLeft, requestedPlan }: ActivePlanCard
 export const PendingRequestBanner = () => (
   <Notice icon={PendingIcon} color="var(--gold)">
     <span className={styles.text}>
-      لديك طلب اشتراك قيد الانتظار — لا يمكنك إرسال طلب جديد حتى يتم مراجعة الطلب الحالي
+      لديك طلب اشتراك قيد الانتظار — لا يمكنك إرسال طلب جديد حتى تتم مراجعة الطلب الحالي
     </span>
   </Notice>
 )
@@ -66,6 +66,6 @@ export const NoPlanNeededNotice = () => (
 
 export const ReviewNotice = () => (
   <Notice icon={InfoIcon} color="var(--warning)">
-    <span className={styles.text}>سيتم مراجعة طلب الدفع من قبل الإدارة. يتم تفعيل الخطة خلال 24 ساعة بعد التأكيد.</span>
+    <span className={styles.text}>ستتم مراجعة طلب الدفع من قبل الإدارة. يتم تفعيل الخطة خلال 24 ساعة بعد التأكيد.</span>
   </Notice>
 )

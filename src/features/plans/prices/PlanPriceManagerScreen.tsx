@@ -28,7 +28,7 @@ export function PlanPriceManagerScreen() {
         </div>
       ) : (
         <PullToRefresh onRefresh={reloadPlans} className={styles.page}>
-          <h2 className={styles.title}>خطط المستأجرين</h2>
+          <h2 className={styles.title}>خطط المالكين</h2>
           <p className={styles.info}>
             <InfoIcon width={20} height={20} />
             اضغط على أي قيمة للتعديل. استخدم المفاتيح لتبديل الميزات. جميع التغييرات تطبق على كل المستخدمين.

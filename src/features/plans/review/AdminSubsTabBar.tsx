@@ -15,7 +15,7 @@ export function AdminSubsTabBar({ tab, pending, onChange }: AdminSubsTabBarProps
       <div className={styles.bar} role="tablist" data-tab={tab}>
         <button type="button" role="tab" aria-selected={tab === 'users'} onClick={() => onChange('users')}>
           <PeopleIcon width={18} height={18} />
-          المستخدمين
+          المستخدمون
         </button>
         <button type="button" role="tab" aria-selected={tab === 'requests'} onClick={() => onChange('requests')}>
           <ReceiptIcon width={18} height={18} />

@@ -41,7 +41,7 @@ export const UserPlanRow = memo(function UserPlanRow({ user }: { user: AppUser }
             {displayId !== null && <bdi className={styles.displayId}>{userDisplayId(user)}</bdi>}
             <span className={styles.chip} style={{ '--accent': isOwner ? 'var(--primary)' : 'var(--success)' }}>
               <RoleIcon width={12} height={12} />
-              {isOwner ? 'مستأجر' : 'عميل'}
+              {isOwner ? 'مالك' : 'عميل'}
             </span>
           </div>
         </div>
