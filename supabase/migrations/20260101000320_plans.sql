@@ -262,7 +262,8 @@ begin
   insert into private.unsettled_owners select distinct owner_id from public.houses;
   return null;
 end $$;
-create trigger b_note after update on public.admin_settings
+-- Fires last: `b_resume` may wait for seconds, and meanwhile houses are published.
+create trigger c_note after update on public.admin_settings
   for each row when ((old.renter_plans, old.free_mode) is distinct from (new.renter_plans, new.free_mode))
   execute function private.note_all_owners();
 

@@ -253,6 +253,8 @@ language plpgsql security definer set search_path = '' as $$
 declare
   room public.chat_rooms;
 begin
+  -- First his account, then the room: its deletion locks them in this order.
+  perform from public.app_users where id = auth.uid() for key share;
   select * into room from public.chat_rooms where id = new.room_id for no key update;
   -- The other side may have decided since, and its notice would not be the last word.
   if new.type <> 'text' and private.is_true_notice(new.type, new.booking_id) is not true then
