@@ -7,9 +7,11 @@ const metersFrom = (latitude: number, longitude: number) =>
   BeachDistance.findNearestCoast(latitude, longitude)?.roadMeters
 
 test.each([
-  ['on the coast', 36.75, 3.06, 0],
-  ['Algiers', 36.7, 3.06, 6858],
-  ['inland', 35, 0, 120_701],
+  ['on the coast', 36.516, 1.265, 0],
+  ['a beach near Ténès', 36.516, 1.307, 1804],
+  ['Algiers', 36.7, 3.06, 8892],
+  ['Freha, behind the mountains', 36.753, 4.317, 20_968],
+  ['inland', 35, 0, 114_684],
   ['the Sahara', 28, 2, undefined],
   ['no place', 0, 0, undefined],
   ['beyond the pole', 90.5, 3, undefined],
