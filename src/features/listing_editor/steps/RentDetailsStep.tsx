@@ -4,6 +4,7 @@ import { LabeledDropdown } from '../../../app/widgets/selectors/LabeledDropdown.
 import { Switch } from '../../../app/widgets/selectors/Switch.tsx'
 import { countryProfiles } from '../../../core/houses/countryProfiles.ts'
 import { ListingDraft } from '../draft/ListingDraft.ts'
+import { editLabels } from '../editor/editLabels.ts'
 import { FormTextField } from '../parts/FormTextField.tsx'
 import { GuestTypes } from '../parts/GuestTypes.tsx'
 import { NumberField } from '../parts/NumberField.tsx'
@@ -12,7 +13,6 @@ import form from './form.module.css'
 import styles from './RentDetailsStep.module.css'
 import type { StepProps } from './StepProps.ts'
 
-const propertyTypes = { villa: 'فيلا', apartment: 'شقة', studio: 'استوديو', room: 'غرفة', guesthouse: 'بيت ضيافة' }
 const home = 'الجزائر'
 
 /** What a house for rent is, where it lies and whom it is for. */
@@ -28,8 +28,8 @@ export function RentDetailsStep({ draft, change }: StepProps) {
         <LabeledDropdown
           label="نوع العقار"
           value={draft.propertyType}
-          options={Object.keys(propertyTypes)}
-          labels={propertyTypes}
+          options={Object.keys(editLabels.rentalType)}
+          labels={editLabels.rentalType}
           onChange={(propertyType) => change({ propertyType })}
         />
         {isOneRoom ? (

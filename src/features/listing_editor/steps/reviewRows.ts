@@ -1,17 +1,26 @@
+import { labelFor } from '../../../core/houses/listingOptions.ts'
 import { currencySymbolFor, groupThousands } from '../../../core/houses/prices.ts'
+import { counted, type Noun } from '../../../core/tools/counted.ts'
 import { readWholeNumber } from '../../../core/tools/readNumbers.ts'
 import { ListingDraft } from '../draft/ListingDraft.ts'
+import { editLabels } from '../editor/editLabels.ts'
+import type { Option } from '../parts/Option.ts'
 import { placeOf } from '../record/placeOf.ts'
 import { pricePerSquareMetre } from './pricePerSquareMetre.ts'
+import { countryOptions, saleOptions } from './saleOptions.ts'
 
 /** What a row tells, and its text; without one the row is left out. */
 type Rows = readonly (readonly [label: string, value: string | undefined])[]
 
 const guestTypes: Readonly<Record<string, string>> = { families: 'عائلات', teens: 'شباب', everyone: 'الجميع' }
-const transactionTypes: Readonly<Record<string, string>> = { sell: 'بيع', exchange: 'مقايضة', transfer: 'تحويل' }
-const doors: Readonly<Record<string, string | undefined>> = { single: undefined, corner: 'زاوية', premium: 'مميز' }
 
 const unknown = 'غير محدد'
+
+/** The name by which the owner has just chosen a value. */
+const nameOf = (value: string, options: readonly Option[]) =>
+  options.find((option) => option.value === value)?.label ?? value
+
+const typedCount = (typed: string, noun: Noun) => counted(readWholeNumber(typed) ?? 0, noun)
 
 /** The listing once more, as its owner reads it before it goes online. */
 export function reviewRows(draft: ListingDraft): Rows {
@@ -20,18 +29,18 @@ export function reviewRows(draft: ListingDraft): Rows {
 }
 
 const photosText = ({ coverPhoto, photos }: ListingDraft) =>
-  coverPhoto ? `1 غلاف + ${photos.length} إضافية` : 'لا شيء'
+  coverPhoto ? `صورة الغلاف${photos.length ? ` + ${counted(photos.length, 'صورة')}` : ''}` : 'لا شيء'
 const negotiable = ({ priceNegotiable }: ListingDraft) => (priceNegotiable ? ' (قابل للتفاوض)' : '')
 
 function rentalRows(draft: ListingDraft): Rows {
   const { title, propertyType, rooms, baths, maxGuests, guestType, price, pricingMode } = draft
-  const guests = `${baths} حمامات · ${maxGuests} عملاء`
+  const guests = `${typedCount(baths, 'حمام')} · ${typedCount(maxGuests, 'عميل')}`
   const cost = price && `${price} ${currencySymbolFor(draft.country)}/ليلة${negotiable(draft)}`
   return [
     ['اسم العقار', title || unknown],
-    ['النوع', propertyType.charAt(0).toUpperCase() + propertyType.slice(1)],
+    ['النوع', labelFor(propertyType, editLabels.rentalType)],
     ['الولاية', placeOf(draft)],
-    ListingDraft.isStudioOrRoom(draft) ? ['التفاصيل', guests] : ['الغرف', `${rooms} غرف · ${guests}`],
+    ListingDraft.isStudioOrRoom(draft) ? ['التفاصيل', guests] : ['الغرف', `${typedCount(rooms, 'غرفة')} · ${guests}`],
     ['نوع العملاء', guestTypes[guestType] ?? guestType],
     ['السعر', cost || unknown],
     ['نوع التسعير', pricingMode === 'noFees' ? 'بدون رسوم إضافية' : 'السعر + رسوم الإضافيين'],
@@ -42,7 +51,7 @@ function rentalRows(draft: ListingDraft): Rows {
 
 const saleRows = (draft: ListingDraft): Rows => [
   ['البلد', draft.country],
-  ['نوع المعاملة', transactionTypes[draft.transactionType] ?? 'استثمار'],
+  ['نوع المعاملة', nameOf(draft.transactionType, saleOptions.transactionType)],
 ]
 
 function priceRow(draft: ListingDraft): Rows[number] {
@@ -55,23 +64,22 @@ const lastRows = (draft: ListingDraft): Rows => [
   ['الصور', photosText(draft)],
 ]
 
-const ownershipText = ({ ownershipType }: ListingDraft) => (ownershipType === 'joint' ? 'شيوع' : ownershipType)
-
 function propertyRows(draft: ListingDraft): Rows {
   const { facadeType } = draft
+  const { salePropertyType, legalStatus, ownershipType } = countryOptions(draft.country)
   const isJoint = draft.ownershipType === 'joint'
   return [
     ...saleRows(draft),
-    ['نوع العقار', draft.salePropertyType],
-    ['الوضع القانوني', draft.legalStatus],
-    ['الملكية', ownershipText(draft)],
+    ['نوع العقار', nameOf(draft.salePropertyType, salePropertyType)],
+    ['الوضع القانوني', nameOf(draft.legalStatus, legalStatus)],
+    ['الملكية', nameOf(draft.ownershipType, ownershipType)],
     ['عدد الشركاء', isJoint ? draft.partnersCount : undefined],
     ['نسبة الملكية', isJoint ? `${draft.ownershipShare}%` : undefined],
-    ['حالة العقار', draft.propertyCondition],
+    ['حالة العقار', nameOf(draft.propertyCondition, saleOptions.propertyCondition)],
     ['الولاية', placeOf(draft)],
     ['المساحة', `${draft.area} م²`],
     ['عدد الواجهات', draft.facadesCount || undefined],
-    ['موقع الباب', facadeType in doors ? doors[facadeType] : facadeType],
+    ['موقع الباب', facadeType === 'single' ? undefined : nameOf(facadeType, saleOptions.facadeType)],
     priceRow(draft),
     ...lastRows(draft),
   ]
@@ -79,19 +87,20 @@ function propertyRows(draft: ListingDraft): Rows {
 
 function plotRows(draft: ListingDraft): Rows {
   const perMetre = pricePerSquareMetre(draft.price, draft.area)
+  const { landType, legalStatus, ownershipType } = countryOptions(draft.country)
   return [
     ...saleRows(draft),
-    ['نوع الأرض', draft.landType],
-    ['الوضع القانوني', draft.legalStatus],
-    ['الملكية', ownershipText(draft)],
-    ['حالة الأرض', draft.landCondition],
+    ['نوع الأرض', nameOf(draft.landType, landType)],
+    ['الوضع القانوني', nameOf(draft.legalStatus, legalStatus)],
+    ['الملكية', nameOf(draft.ownershipType, ownershipType)],
+    ['حالة الأرض', nameOf(draft.landCondition, saleOptions.landCondition)],
     ['الولاية', placeOf(draft)],
     ['المساحة', `${draft.area} م²`],
     ['عدد الواجهات', draft.landFacadesCount || undefined],
     ['أرض زاوية', draft.cornerLand ? 'نعم' : undefined],
     ['منافذ طريق', draft.roadAccessCount || undefined],
-    ['الشكل', draft.landShape],
-    ['الميل', draft.landSlope],
+    ['الشكل', nameOf(draft.landShape, saleOptions.landShape)],
+    ['الميل', nameOf(draft.landSlope, saleOptions.landSlope)],
     priceRow(draft),
     [
       'السعر/م²',
