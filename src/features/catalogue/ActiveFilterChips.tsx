@@ -2,14 +2,9 @@ import type { ReactNode } from 'react'
 import CloseIcon from '~icons/ic/round-close'
 import type { ListFilters } from '../../core/houses/ListFilters.ts'
 import { anyValue } from '../../core/houses/ListFilters.ts'
+import { legalStatusLabel } from '../../core/houses/legalLabels.ts'
 import styles from './ActiveFilterChips.module.css'
-import {
-  audienceLabel,
-  landTypeLabel,
-  legalStatusLabel,
-  propertyTypeLabel,
-  transactionTypeLabel,
-} from './listingLabels.ts'
+import { audienceLabel, landTypeLabel, propertyTypeLabel, transactionTypeLabel } from './listingLabels.ts'
 
 interface Chip {
   readonly label: ReactNode

@@ -9,13 +9,8 @@ import FacadeIcon from '~icons/ic/round-view-column'
 import KeyIcon from '~icons/ic/round-vpn-key'
 import type { Icon } from '../../app/Icon.ts'
 import type { House } from '../../core/houses/House.ts'
-import {
-  audienceLabel,
-  landTypeLabel,
-  legalStatusLabel,
-  ownershipTypeLabel,
-  propertyTypeLabel,
-} from './listingLabels.ts'
+import { legalStatusLabel, ownershipTypeLabel } from '../../core/houses/legalLabels.ts'
+import { audienceLabel, landTypeLabel, propertyTypeLabel } from './listingLabels.ts'
 
 interface Fact {
   readonly icon: Icon

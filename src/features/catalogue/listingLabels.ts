@@ -1,3 +1,4 @@
+import { legalStatusLabel } from '../../core/houses/legalLabels.ts'
 import { labelFor, listingOptions } from '../../core/houses/listingOptions.ts'
 
 /** The short names of this tab, by what is stored; the first ones of each kind are also offered as filters. */
@@ -28,25 +29,8 @@ const landTypeLabels = {
   investment: 'استثمار',
 }
 
-const legalStatusLabels = {
-  titre_foncier: 'عقد ملكية',
-  acte_enregistre: 'عقد مسجل',
-  acte_notarie: 'عقد موثق',
-  acte_coutumier: 'عرفي',
-  possession_certificate: 'شهادة حيازة',
-  acte_russo: 'عقد روسي',
-  reputation_deed: 'سمعة',
-  regularization: 'تحديد',
-  unregistered: 'غير مسجل',
-}
-
-const ownershipTypeLabels = {
-  individual: 'فردية',
-  joint: 'مشتركة',
-  inherited: 'إرث',
-  shared: 'شياع',
-  family: 'عائلية',
-}
+/** The legal statuses that the filter offers. */
+const usualDeeds = ['titre_foncier', 'acte_enregistre', 'acte_notarie', 'acte_coutumier', 'possession_certificate']
 
 const transactionTypeLabels = { sell: 'بيع', exchange: 'تبادل', transfer: 'تحويل', investment: 'استثمار' }
 
@@ -57,14 +41,12 @@ const first = (count: number, labels: Readonly<Record<string, string>>) =>
 export const offeredLabels = {
   propertyType: first(7, propertyTypeLabels),
   landType: first(5, landTypeLabels),
-  legalStatus: first(5, legalStatusLabels),
+  legalStatus: Object.fromEntries(usualDeeds.map((deed) => [deed, legalStatusLabel(deed)])),
   transactionType: transactionTypeLabels,
 }
 
 export const audienceLabel = (value: string) => labelFor(value, audienceLabels)
 export const propertyTypeLabel = (value: string) => labelFor(value, propertyTypeLabels, listingOptions.propertyType)
 export const landTypeLabel = (value: string) => labelFor(value, landTypeLabels, listingOptions.landType)
-export const legalStatusLabel = (value: string) => labelFor(value, legalStatusLabels, listingOptions.legalStatus)
-export const ownershipTypeLabel = (value: string) => labelFor(value, ownershipTypeLabels, listingOptions.ownershipType)
 export const transactionTypeLabel = (value: string) =>
   labelFor(value, transactionTypeLabels, listingOptions.transactionType)

@@ -5,9 +5,9 @@ import ShareIcon from '~icons/ic/round-pie-chart'
 import WarningIcon from '~icons/ic/round-warning'
 import { SectionCard } from '../../../app/widgets/cards/SectionCard.tsx'
 import type { House } from '../../../core/houses/House.ts'
+import { ownershipTypeLabel } from '../../../core/houses/legalLabels.ts'
 import { readFlag } from '../../../core/houses/readFlag.ts'
 import { DetailLine } from './DetailLine.tsx'
-import { saleLabels } from './saleLabels.ts'
 
 /** Whose the property is; where it belongs to several, whether all of them want to sell. */
 export function OwnershipSection({ house: { ownershipType, coOwnership } }: { house: House }) {
@@ -16,7 +16,7 @@ export function OwnershipSection({ house: { ownershipType, coOwnership } }: { ho
   return (
     <SectionCard title="الملكية" icon={OwnerIcon}>
       <DetailLine icon={OwnerIcon} color="var(--primary)">
-        {saleLabels.ownership(ownershipType)}
+        {ownershipTypeLabel(ownershipType)}
       </DetailLine>
       {partners != null && <DetailLine icon={PartnersIcon} color="var(--primary)">{`${partners} شركاء`}</DetailLine>}
       {percentage != null && <DetailLine icon={ShareIcon} color="var(--primary)">{`${percentage}% حصة`}</DetailLine>}

@@ -5,8 +5,6 @@ import { saleLabels } from './saleLabels.ts'
 const { utilities, landUtilities, nearbyServices, landProximity, propertyCondition, landCondition } = listingOptions
 
 test.each([
-  ['deed', [listingOptions.legalStatus]],
-  ['ownership', [listingOptions.ownershipType]],
   ['condition', [propertyCondition, landCondition]],
   ['urbanStatus', [listingOptions.urbanStatus]],
   ['risk', [listingOptions.riskStatus]],
@@ -23,7 +21,6 @@ test.each([
 
 test('the names of this page come before those of the form', () => {
   expect(saleLabels.urbanStatus('inside_urban')).toBe('داخل التجمع العمراني')
-  expect(saleLabels.deed('notarized_deed')).toBe('عقد موثق')
   expect(saleLabels.document('mortgageClearance')).toBe('تخليص رهن')
   expect(saleLabels.document('building_permit')).toBe('رخصة بناء')
 })

@@ -1,17 +1,6 @@
 import { labelFor, listingOptions } from '../../../core/houses/listingOptions.ts'
 
 /** These tables name what only old listings hold, and what this page calls otherwise than the owner's form. */
-const oldDeeds = {
-  acte_prive: 'عقد عرفي',
-  acte_rosse: 'عقد روسو',
-  certificat_possession: 'شهادة الحيازة',
-  acte_notoriete: 'عقد شهرة',
-  en_cours_reglement: 'في طور التسوية',
-  non_registre: 'غير مسجل',
-  notarized_deed: 'عقد موثق',
-  private_deed: 'عقد عرفي',
-}
-
 const urbanStatuses = {
   inside_urban: 'داخل التجمع العمراني',
   outside_urban: 'خارج التجمع العمراني',
@@ -47,8 +36,6 @@ const slopes = { steep: 'شديد الانحدار', gentle: 'خفيف الان�
 const { propertyCondition, landCondition, utilities, landUtilities, nearbyServices, landProximity } = listingOptions
 
 export const saleLabels = {
-  deed: (value: string) => labelFor(value, oldDeeds, listingOptions.legalStatus),
-  ownership: (value: string) => labelFor(value, {}, listingOptions.ownershipType),
   condition: (value: string) => labelFor(value, {}, propertyCondition, landCondition),
   urbanStatus: (value: string) => labelFor(value, urbanStatuses, listingOptions.urbanStatus),
   risk: (value: string) => labelFor(value, risks, listingOptions.riskStatus),

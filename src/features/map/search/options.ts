@@ -1,4 +1,5 @@
 import { anyValue } from '../../../core/houses/ListFilters.ts'
+import { legalStatusLabel } from '../../../core/houses/legalLabels.ts'
 
 type Options = Readonly<Record<string, string>>
 
@@ -27,10 +28,10 @@ export const browseOptions = {
   },
   legalStatus: {
     [anyValue]: anyValue,
-    titre_foncier: 'عقد ملكية',
-    acte_notarie: 'عقد موثق',
-    acte_enregistre: 'عقد مسجل',
-    possession_certificate: 'شهادة حيازة',
+    titre_foncier: legalStatusLabel('titre_foncier'),
+    acte_notarie: legalStatusLabel('acte_notarie'),
+    acte_enregistre: legalStatusLabel('acte_enregistre'),
+    possession_certificate: legalStatusLabel('possession_certificate'),
   },
   audience: { [anyValue]: anyValue, everyone: 'الجميع', families: 'عائلات', singles: 'أفراد' },
   amenities: {

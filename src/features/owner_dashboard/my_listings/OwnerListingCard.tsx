@@ -11,7 +11,7 @@ import type { Icon } from '../../../app/Icon.ts'
 import { minuteCell } from '../../../core/device/minuteCell.ts'
 import { changingListingsCell } from '../../../core/houses/changeOwnListing.ts'
 import type { House } from '../../../core/houses/House.ts'
-import { labelFor, listingOptions } from '../../../core/houses/listingOptions.ts'
+import { legalStatusLabel } from '../../../core/houses/legalLabels.ts'
 import { ListingActions } from './ListingActions.tsx'
 import { ListingChips } from './ListingChips.tsx'
 import { MapNotice, PlanNotices, SoldNotice } from './ListingNotices.tsx'
@@ -72,19 +72,6 @@ const Line = ({ icon: LineIcon, color, children }: LineProps) => (
   </p>
 )
 
-/** What the card calls the kinds of deed; all others go by the name that owners choose them by. */
-const deeds = {
-  titre_foncier: 'عقد ملكية',
-  acte_enregistre: 'عقد مسجل',
-  acte_notarie: 'عقد موثق',
-  acte_coutumier: 'عرفي',
-  acte_russo: 'عقد روسو',
-  possession_certificate: 'شهادة حيازة',
-  reputation_deed: 'سمعة',
-  regularization: 'تحسين',
-  unregistered: 'غير مسجل',
-}
-
 function SaleFacts({ house: { areaSqm, listingTrustScore: score, legalStatus } }: { house: House }) {
   const trustColor = score >= 70 ? 'var(--success)' : score >= 40 ? 'var(--warning)' : 'var(--error)'
   return (
@@ -93,7 +80,7 @@ function SaleFacts({ house: { areaSqm, listingTrustScore: score, legalStatus } }
       {score > 0 && <Line icon={TrustIcon} color={trustColor}>{`ثقة: ${score}%`}</Line>}
       {legalStatus && (
         <Line icon={DeedIcon} color="var(--success)">
-          {labelFor(legalStatus, deeds, listingOptions.legalStatus)}
+          {legalStatusLabel(legalStatus)}
         </Line>
       )}
     </>
