@@ -55,14 +55,14 @@ test('an admin comes in by Google and the PIN, which is locked after five wrong 
   await page.reload()
   await page.getByText('تم الربط').waitFor()
 
-  for (const left of [4, 3, 2, 1]) {
+  for (const left of ['4 محاولات', '3 محاولات', 'محاولتان', 'محاولة واحدة']) {
     await typePin(page, '0000')
-    await message(page, `رمز المشرف غير صحيح (${left} محاولات متبقية)`)
+    await message(page, `رمز المشرف غير صحيح (بقيت ${left})`)
   }
   await typePin(page, '0000')
   await message(page, 'تم قفل المحاولات لمدة 5 دقائق بسبب محاولات فاشلة متكررة')
   await typePin(page, demoAccounts.admin.pin)
-  await message(page, 'تم قفل المحاولات. حاول مرة أخرى بعد 5 دقيقة')
+  await message(page, 'تم قفل المحاولات. حاول مرة أخرى بعد 5 دقائق')
 
   // Without the PIN nobody is in, here and in the other tabs.
   const other = await page.context().newPage()

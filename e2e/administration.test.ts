@@ -31,7 +31,7 @@ test('an admin finds somebody, freezes him, and bans him when he is reported', a
   // Since the list was read another admin has given him a plan, which would be lost with the next one.
   await adminCalls(page, 'admin_activate_plan', account.email, { p_plan_name: 'Agency', p_days: 365 })
   await card.tap()
-  await page.getByText('365 يوم متبقي').waitFor()
+  await page.getByText('بقي 365 يوماً').waitFor()
   await page.getByText('الحساب نشط').waitFor()
   expect(await barriers(page)).toEqual([])
 

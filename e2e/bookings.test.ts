@@ -61,7 +61,7 @@ test('a guest books with one thumb; the owner accepts, takes it back and refuses
   await guest.getByLabel('رقم الهاتف').fill('٠٥٥٠١٢٣٤٥٦')
   for (let guests = 1; guests < 10; guests += 1) await button(guest, 'ضيف آخر').tap()
   await button(guest, 'عائلة').tap()
-  await guest.getByText('2 إضافيون × 1200 د.ج').waitFor()
+  await guest.getByText('ضيوف إضافيون: 2 × 1200 د.ج').waitFor()
   await expectNoObstacle(guest)
 
   // With the keyboard open the field and the way on are both in sight.

@@ -273,7 +273,7 @@ test('a request is answered in the conversation, and both see how it stands', as
   await Promise.all([guest, owner].map((page) => said(page, 'مقبول').waitFor()))
 
   await guest.getByRole('button', { name: 'حاسبة' }).tap()
-  await guest.getByText('الحد الأدنى: 2 ليالي').waitFor()
+  await guest.getByText('الحد الأدنى: ليلتان').waitFor()
   expect(await barriers(guest)).toEqual([])
   await guest.getByRole('button', { name: 'الليالي +' }).tap()
   await guest.getByText('14000 د.ج').first().waitFor()
@@ -314,14 +314,14 @@ test('of two open stays the one is cancelled that the guest chooses, and then th
   const choice = guest.getByRole('group', { name: 'أيّ حجز تقصد؟' })
   await choice.getByRole('radio', { name: 'مقبول', checked: true }).waitFor()
   expect([...(await barriers(guest)), ...(await hardToHit(guest.getByRole('dialog')))]).toEqual([])
-  await choice.getByRole('radio', { name: '3 ليالي' }).tap()
+  await choice.getByRole('radio', { name: '3 ليالٍ' }).tap()
   await guest.getByRole('button', { name: 'إلغاء الحجز' }).tap()
   await expect.poll(open).toEqual([sooner])
 
   // A tap while the button is still turning does nothing.
   await expect.poll(() => cancel.getAttribute('aria-busy')).toBe('false')
   await cancel.tap()
-  await guest.getByRole('dialog').getByText('2 ليالي').waitFor()
+  await guest.getByRole('dialog').getByText('ليلتان').waitFor()
   expect(await choice.count()).toBe(0)
   await guest.getByRole('button', { name: 'إلغاء الحجز' }).tap()
   await expect.poll(open).toEqual([])

@@ -154,7 +154,7 @@ test('without a network no day is called free, and all comes by itself when it i
 
   await page.context().setOffline(false)
   await page.getByText('شقة من ثلاث غرف في الطابق الثالث').waitFor()
-  await page.getByText(/\(\d+ تقييم\)/).waitFor()
+  await page.getByText(/\(.*تقييم.*\)/).waitFor()
   await page.getByRole('table').waitFor()
 })
 
@@ -167,7 +167,7 @@ test('every text of a house can be read in the sun or heard, and every button hi
   await page.getByRole('button', { name: 'الشهر التالي' }).tap()
   const free = page.getByRole('table').getByRole('button', { disabled: false })
   for (const day of [0, 2]) await free.nth(day).tap()
-  await page.getByText(/\(\d+ تقييم\)/).waitFor()
+  await page.getByText(/\(.*تقييم.*\)/).waitFor()
   expect(await barriers(page)).toEqual([])
   expect(await hardToHit(page.getByRole('main').last().locator('..'))).toEqual([])
 })

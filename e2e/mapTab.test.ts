@@ -30,7 +30,7 @@ test('without a region the map says what to do; then a house is found, tapped on
   await page.getByRole('button', { name: 'تحميل الخرائط' }).tap()
   await downloadAlgiers(page)
   await page.goBack()
-  await page.getByText(/1 مناطق · \d+ عقارات/).waitFor()
+  await page.getByText(/منطقة واحدة · \d+ عقار/).waitFor()
   const legend = page.getByRole('button', { name: 'دليل الألوان' })
   await legend.tap()
   // Before its pins are there, a house that is looked for opens its page.
@@ -38,7 +38,7 @@ test('without a region the map says what to do; then a house is found, tapped on
 
   await page.getByRole('button', { name: 'ابحث عن منزل...' }).tap()
   await page.getByPlaceholder('ابحث عن منزل...').fill('حيدره')
-  await page.getByText('1 نتيجة').waitFor()
+  await page.getByText('نتيجة واحدة').waitFor()
   expect(await barriers(page)).toEqual([])
   // A tap would end the flight, maybe over empty land. So there is none.
   await page.emulateMedia({ reducedMotion: 'reduce' })

@@ -54,7 +54,7 @@ test('what an admin does to the list of maps shows on the phones at once', async
   await user.getByRole('navigation').getByText('الملف').tap()
   await user.getByText('الخرائط', { exact: true }).tap()
   // The admin's first visit only lists what the app offers by itself.
-  await admin.getByText('3 خريطة').waitFor()
+  await admin.getByText('3 خرائط').waitFor()
   await user.getByRole('button', { name: '19 ولاية' }).waitFor()
 
   const name = 'جيجل القديمة'

@@ -71,7 +71,7 @@ test('until the phone has looked for its maps, an owner does not read that there
   expect(await card.innerText()).toBe('إدارة الخرائط')
   const place = await card.boundingBox()
   await page.evaluate(() => dispatchEvent(new Event('maps are read')))
-  await card.getByText('0 مناطق محملة').waitFor()
+  await card.getByText('لا مناطق محملة').waitFor()
   expect(await card.boundingBox()).toEqual(place)
 })
 

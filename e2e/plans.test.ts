@@ -120,7 +120,7 @@ test('an owner pays for a plan; what the admin accepts, takes back and refuses s
   await row.getByRole('button', { name: 'إدارة' }).tap()
   await hers.getByRole('button', { name: 'Pro', exact: true }).tap()
   answer()
-  await hers.getByText('الحالية: Agency (365 يوم متبقي)').waitFor()
+  await hers.getByText('الحالية: Agency (بقي 365 يوماً)').waitFor()
   expect(await hers.getByLabel('الأيام المطلوبة:').inputValue()).toBe('30')
 })
 

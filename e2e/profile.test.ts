@@ -178,9 +178,9 @@ test('a user changes his name once a week, his photo, his password and his side'
   expect(await newName.inputValue()).toBe('عبد الرحمان')
   await page.keyboard.press('Enter')
   await readMessage(page, 'تم تحديث الاسم!')
-  await main.getByText('متاح بعد 6 يوم 23 ساعة').waitFor()
+  await main.getByText('متاح بعد 6 أيام و23 ساعة').waitFor()
   await page.getByRole('button', { name: 'عبد الرحمان، تغيير الاسم' }).tap()
-  await readMessage(page, 'لا يمكنك تغيير اسمك الآن. يرجى الانتظار 6 يوم 23 ساعة')
+  await readMessage(page, 'لا يمكنك تغيير اسمك الآن. يرجى الانتظار 6 أيام و23 ساعة')
 
   const picked = page.waitForEvent('filechooser')
   await page.getByRole('button', { name: 'تغيير الصورة الشخصية' }).tap()

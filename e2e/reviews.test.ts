@@ -57,7 +57,7 @@ test('a review or report that did not arrive is still there for who has left it;
   await hers.getByRole('article').getByText(words).waitFor()
   expect(await hers.getByPlaceholder('شارك تجربتك').inputValue()).toBe('')
   await hers.goBack()
-  await hers.getByText(/\(\d+ تقييم\)/).waitFor()
+  await hers.getByText(/\(.*تقييم.*\)/).waitFor()
 
   await openReviews(his, reader)
   const review = his.getByRole('article').filter({ hasText: words })

@@ -32,7 +32,7 @@ test('a question finds an answer: its user and two admins see each change at onc
   await user.getByText('الرسالة التالية خلال').waitFor()
   await box.fill('هل من أحد؟')
   await send()
-  const refusal = user.getByText('يرجى الانتظار 10 ساعة قبل إرسال رسالة أخرى')
+  const refusal = user.getByText('يرجى الانتظار 10 ساعات قبل إرسال رسالة أخرى')
   await refusal.waitFor()
   expect(await box.inputValue()).toBe('هل من أحد؟')
   await refusal.waitFor({ state: 'detached' })

@@ -106,7 +106,7 @@ async function loadPurchase(country: Country, purchase: Purchase, slip?: string)
       target_user_id: user_id,
       type: 'subscription',
       title: status === 'accepted' ? 'تم تفعيل خطتك!' : 'تم رفض طلب الاشتراك',
-      body: status === 'accepted' ? `تم قبول طلبك لخطة ${plan}. الخطة مفعلة لمدة ${length} يوم.` : reason,
+      body: status === 'accepted' ? `تم قبول طلبك لخطة ${plan}. الخطة مفعلة لمدة ${length} يوماً.` : reason,
       timestamp: review.reviewed_at,
     })
   }

@@ -151,7 +151,7 @@ export const customPlan = {
   icon: 'star_rounded',
   colorHex: '#FFD700',
   desc: 'خطة مخصصة لبيوت الجنوب',
-  features: ['20 بيت', 'علامة VIP على الخريطة', '6 صور لكل بيت'],
+  features: ['20 بيتاً', 'علامة VIP على الخريطة', '6 صور لكل بيت'],
   hasVIPMarker: true,
   hasPrioritySearch: true,
   hasBeautifulDetails: false,

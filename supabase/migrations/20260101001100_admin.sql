@@ -149,6 +149,18 @@ begin
   return request;
 end $$;
 
+/* The words behind "لمدة": "يومين", "3 أيام", "30 يوماً". The app counts in the same way, in `counted.ts`. */
+create function private.days_text(days int) returns text
+language sql immutable set search_path = '' as $$
+  select case
+    when days = 1 then 'يوم واحد'
+    when days = 2 then 'يومين'
+    when days % 100 between 3 and 10 then days || ' أيام'
+    when days % 100 >= 11 then days || ' يوماً'
+    else days || ' يوم'
+  end
+$$;
+
 create function public.admin_accept_subscription_request(
   p_request_id uuid, p_user_id uuid, p_plan_name text, p_days int, p_admin_id uuid default null
 ) returns jsonb
@@ -196,7 +208,7 @@ begin
     person.id,
     'subscription',
     'تم تفعيل خطتك!',
-    format('تم قبول طلبك لخطة %s. الخطة مفعلة لمدة %s يوم.', request.plan, days)
+    format('تم قبول طلبك لخطة %s. الخطة مفعلة لمدة %s.', request.plan, private.days_text(days))
   );
   return jsonb_build_object('success', true, 'days', days);
 end $$;

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react'
 import CloseIcon from '~icons/ic/round-close'
 import RangeIcon from '~icons/ic/round-date-range'
+import { counted } from '../../core/tools/counted.ts'
 import { readDay } from '../../core/tools/days.ts'
-import { nightsText } from '../widgets/stay/nightsText.ts'
 import { departureOf, nightsOf, type Selection } from './chooseDay.ts'
 import styles from './SelectionBanner.module.css'
 
@@ -33,7 +33,7 @@ export function SelectionBanner({ selection, onClear, hint }: SelectionBannerPro
             <bdi>
               {dayAndMonth(departure)}/{readDay(departure).getFullYear()}
             </bdi>{' '}
-            · {nightsText(nightsOf(selection))}
+            · {counted(nightsOf(selection), 'ليلة')}
           </>
         ) : (
           <>

@@ -5,6 +5,7 @@ import type { AppUser } from '../../core/people/AppUser.ts'
 import { planControllerCell, planStateCell } from '../../core/plans/PlanController.ts'
 import { planDays } from '../../core/plans/planDays.ts'
 import { chosenPlan } from '../../core/plans/planNames.ts'
+import { counted } from '../../core/tools/counted.ts'
 import { readWholeNumber } from '../../core/tools/readNumbers.ts'
 import { showErrorSnackBar, showSuccessSnackBar } from '../messages/snackBars.ts'
 import { type CustomPlanForm, customPlan } from './customPlan.ts'
@@ -16,7 +17,7 @@ export function activateCatalogPlan(store: Store, user: AppUser, name: string, t
     const days = planDays(plan, readWholeNumber(typedDays))
     await store.get(planControllerCell).adminActivatePlanForUser(user.id, plan, days)
     if (plan.isFree) showSuccessSnackBar(`${user.name} ← مجاني — لا انتهاء`)
-    else showSuccessSnackBar(`${user.name} ← ${name} (${days} يوم) تم التفعيل!`, 'var(--secondary)')
+    else showSuccessSnackBar(`${user.name} ← ${name} (${counted(days, 'يوم')}) تم التفعيل!`, 'var(--secondary)')
   })
 }
 

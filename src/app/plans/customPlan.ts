@@ -1,4 +1,6 @@
 import { Plan } from '../../core/plans/Plan.ts'
+import { houseLimitText } from '../../core/plans/quotas.ts'
+import { counted } from '../../core/tools/counted.ts'
 import { readWholeNumber } from '../../core/tools/readNumbers.ts'
 
 /** What an admin types for one user's own plan. */
@@ -23,7 +25,12 @@ export function customPlan(typed: CustomPlanForm, userName: string): Plan {
     icon: 'home',
     colorHex: '#00BCD4',
     desc: `خطة مخصصة لـ ${userName}`,
-    features: [`${houses} بيت`, `${pictures} صور بيت`, 'علامة VIP', 'بحث ذو أولوية (هدية مجانية)'],
+    features: [
+      houseLimitText(houses),
+      `${counted(pictures, 'صورة')} للبيت`,
+      'علامة VIP',
+      'بحث ذو أولوية (هدية مجانية)',
+    ],
     hasVIPMarker: true,
     hasPrioritySearch: true,
     appearsOnMap: true,

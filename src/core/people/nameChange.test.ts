@@ -7,13 +7,13 @@ const hours = (count: number) => new Date(now.getTime() - count * 3_600_000)
 
 test.each([
   ['never', null, true, ''],
-  ['just now', now, false, '7 يوم 0 ساعة'],
-  ['19 hours and 20 minutes ago', hours(19 + 1 / 3), false, '6 يوم 4 ساعة'],
-  ['5 days ago', hours(5 * 24), false, '2 يوم 0 ساعة'],
+  ['just now', now, false, '7 أيام'],
+  ['19 hours and 20 minutes ago', hours(19 + 1 / 3), false, '6 أيام و4 ساعات'],
+  ['5 days ago', hours(5 * 24), false, 'يومين'],
   ['a minute more than 6 days ago', hours(6 * 24 + 1 / 60), false, '23 ساعة'],
-  ['40 minutes before the week is over', hours(7 * 24 - 2 / 3), false, '0 ساعة'],
-  ['a moment before the week is over', new Date(hours(7 * 24).getTime() + 1), false, '0 ساعة'],
-  ['a week ago', hours(7 * 24), true, '0 ساعة'],
+  ['40 minutes before the week is over', hours(7 * 24 - 2 / 3), false, 'أقل من ساعة'],
+  ['a moment before the week is over', new Date(hours(7 * 24).getTime() + 1), false, 'أقل من ساعة'],
+  ['a week ago', hours(7 * 24), true, 'أقل من ساعة'],
   ['longer ago', hours(9 * 24), true, ''],
 ])('a name that was changed %s', (_when, lastNameChangeAt, isFree, left) => {
   const user = { ...AppUser.fromJson({}), lastNameChangeAt }

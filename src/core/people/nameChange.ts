@@ -1,3 +1,4 @@
+import { countedAfter } from '../tools/counted.ts'
 import type { AppUser } from './AppUser.ts'
 
 const hour = 3_600_000
@@ -11,11 +12,12 @@ export function canChangeName({ lastNameChangeAt }: AppUser, now = new Date()): 
   return !lastNameChangeAt || now.getTime() - lastNameChangeAt.getTime() >= cooldown
 }
 
-/** How long the user has to wait for the next change, in days and whole hours. */
+/** How long the user has to wait for the next change: "6 أيام و23 ساعة". */
 export function nameCooldownText(lastChange: Date, now = new Date()): string {
   const left = cooldown - (now.getTime() - lastChange.getTime())
   if (left < 0) return ''
   const days = Math.trunc(left / (24 * hour))
   const hours = Math.trunc(left / hour) - days * 24
-  return days < 1 ? `${hours} ساعة` : `${days} يوم ${hours} ساعة`
+  const parts = [days > 0 && countedAfter(days, 'يوم'), hours > 0 && countedAfter(hours, 'ساعة')]
+  return parts.filter(Boolean).join(' و') || 'أقل من ساعة'
 }

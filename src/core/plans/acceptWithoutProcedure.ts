@@ -2,6 +2,7 @@ import type { BackendClient } from '../backend/BackendClient.ts'
 import { isMissingFunction } from '../backend/refusals.ts'
 import { AppError } from '../tools/AppError.ts'
 import { attempt, errorText } from '../tools/attempt.ts'
+import { countedAfter } from '../tools/counted.ts'
 import { log } from '../tools/log.ts'
 import type { SubscriptionRequest } from './SubscriptionRequest.ts'
 
@@ -78,7 +79,7 @@ export async function acceptWithoutProcedure(
     const { error } = await client.from('notifications').insert({
       target_user_id: request.userId,
       title: 'تم تفعيل خطتك!',
-      body: `تم قبول طلبك لخطة ${request.plan}. الخطة مفعلة لمدة ${days} يوم.`,
+      body: `تم قبول طلبك لخطة ${request.plan}. الخطة مفعلة لمدة ${countedAfter(days, 'يوم')}.`,
       type: 'subscription',
       is_read: false,
     })

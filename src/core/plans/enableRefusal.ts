@@ -1,7 +1,5 @@
+import { counted } from '../tools/counted.ts'
 import { canListLandListings, canSellListings, type OwnerPlan, saleLimitText } from './quotas.ts'
-
-/** "بيت" for one, "بيوت" for any other number. */
-export const housesWord = (count: number): string => (count === 1 ? 'بيت' : 'بيوت')
 
 /** Why a listing could not be enabled, in words for its owner. */
 export function enableRefusal(owner: OwnerPlan, listingType: string): string {
@@ -15,6 +13,6 @@ export function enableRefusal(owner: OwnerPlan, listingType: string): string {
   const { currentPlan } = owner
   if (!currentPlan || currentPlan.isFree) return 'الخطة المجانية ممتلئة — قم بالترقية لإضافة المزيد'
   const { name, houses } = currentPlan
-  const allowed = `${houses} ${housesWord(houses)}${saleLimitText(currentPlan, listingType)}`
+  const allowed = `${counted(houses, 'بيت')}${saleLimitText(currentPlan, listingType)}`
   return `حصة الخطة ممتلئة (${name}: ${allowed}). قم بالترقية لإضافة المزيد.`
 }

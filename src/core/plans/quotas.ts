@@ -1,3 +1,4 @@
+import { counted } from '../tools/counted.ts'
 import { defaultPlans } from './defaultPlans.ts'
 import type { Plan } from './Plan.ts'
 import type { PlanState } from './PlanState.ts'
@@ -66,6 +67,9 @@ const withoutLimit = 999_999
 
 /** The limit of a plan as text, the same on every page. */
 export const limitText = (limit: number): string => (limit >= withoutLimit ? '∞' : String(limit))
+
+/** "بيتان", "5 بيوت", "∞ بيت" */
+export const houseLimitText = (limit: number): string => (limit >= withoutLimit ? '∞ بيت' : counted(limit, 'بيت'))
 
 /** "3/5" */
 export function paidQuotaText(owner: OwnerPlan, count: number): string {

@@ -1,3 +1,5 @@
+import { countedAfter } from './counted.ts'
+
 /**
  * How much time has passed, in whole numbers. A time that is in the future by this phone's clock counts as now. Screens
  * take the present from `minuteCell`.
@@ -15,11 +17,12 @@ export function notificationTimeAgo(time: Date, now: number): string {
   return hours < 24 ? `منذ ${hours}س` : `منذ ${days}ي`
 }
 
-/** "منذ 5 دقيقة", "منذ 3 ساعة", "منذ 2 يوم" */
+/** "الآن", "منذ 5 دقائق", "منذ 3 ساعات", "منذ يومين" */
 export function broadcastTimeAgo(time: Date, now: number): string {
   const { minutes, hours, days } = passedSince(time, now)
-  if (minutes < 60) return `منذ ${minutes} دقيقة`
-  return hours < 24 ? `منذ ${hours} ساعة` : `منذ ${days} يوم`
+  if (minutes < 1) return 'الآن'
+  if (minutes < 60) return `منذ ${countedAfter(minutes, 'دقيقة')}`
+  return `منذ ${hours < 24 ? countedAfter(hours, 'ساعة') : countedAfter(days, 'يوم')}`
 }
 
 /** "الآن", "5د", "3س", "2ي", and "قديم" after a week */

@@ -5,6 +5,7 @@ import FingerprintIcon from '~icons/ic/round-fingerprint'
 import { showErrorSnackBar } from '../../app/messages/snackBars.ts'
 import { PrimaryActionButton } from '../../app/widgets/buttons/PrimaryActionButton.tsx'
 import { checkAdminPin } from '../../core/people/checkAdminPin.ts'
+import { counted, countedAfter } from '../../core/tools/counted.ts'
 import { plainDigits } from '../../core/tools/readNumbers.ts'
 import styles from './AdminLoginScreen.module.css'
 import { AdminPinPad } from './AdminPinPad.tsx'
@@ -29,12 +30,12 @@ export function AdminGoogleForm({ isLinked }: { isLinked: boolean }) {
     try {
       const admin = await checkAdminPin(store, pin)
       if (admin) return await openAdminPanel(store, admin)
-      const counted = PinAttempts.withOneMore(attempts)
-      setAttempts(counted)
+      const withThis = PinAttempts.withOneMore(attempts)
+      setAttempts(withThis)
       showErrorSnackBar(
-        PinAttempts.minutesToWait(counted)
+        PinAttempts.minutesToWait(withThis)
           ? 'تم قفل المحاولات لمدة 5 دقائق بسبب محاولات فاشلة متكررة'
-          : `رمز المشرف غير صحيح (${PinAttempts.left(counted)} محاولات متبقية)`,
+          : `رمز المشرف غير صحيح (بقيت ${counted(PinAttempts.left(withThis), 'محاولة')})`,
       )
     } catch (error) {
       tellSignInFailure(error, tryAgain)
@@ -68,7 +69,7 @@ export function AdminGoogleForm({ isLinked }: { isLinked: boolean }) {
 
 function whyNotYet(attempts: PinAttempts, pin: string, isLinked: boolean): string | undefined {
   const minutes = PinAttempts.minutesToWait(attempts)
-  if (minutes) return `تم قفل المحاولات. حاول مرة أخرى بعد ${minutes} دقيقة`
+  if (minutes) return `تم قفل المحاولات. حاول مرة أخرى بعد ${countedAfter(minutes, 'دقيقة')}`
   if (pin.length !== 4) return 'أدخل رمز المشرف المكون من 4 أرقام'
   return isLinked ? undefined : 'يرجى تسجيل الدخول بحساب Google أولاً'
 }

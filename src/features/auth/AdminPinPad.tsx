@@ -2,6 +2,7 @@ import { useEffect, useId, useState } from 'react'
 import PinIcon from '~icons/ic/round-pin'
 import TimerIcon from '~icons/ic/round-timer'
 import TouchIcon from '~icons/ic/round-touch-app'
+import { countedAfter } from '../../core/tools/counted.ts'
 import styles from './AdminPinPad.module.css'
 import { PinAttempts } from './PinAttempts.ts'
 
@@ -44,7 +45,7 @@ export function AdminPinPad({ attempts }: { attempts: PinAttempts }) {
       {minutes > 0 && (
         <p className={styles.locked}>
           <TimerIcon width={14} height={14} />
-          محاولات مقفلة — انتظر {minutes} دقيقة
+          محاولات مقفلة — انتظر {countedAfter(minutes, 'دقيقة')}
         </p>
       )}
     </div>

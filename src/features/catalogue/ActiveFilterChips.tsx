@@ -3,6 +3,7 @@ import CloseIcon from '~icons/ic/round-close'
 import type { ListFilters } from '../../core/houses/ListFilters.ts'
 import { anyValue } from '../../core/houses/ListFilters.ts'
 import { legalStatusLabel } from '../../core/houses/legalLabels.ts'
+import { counted } from '../../core/tools/counted.ts'
 import styles from './ActiveFilterChips.module.css'
 import { audienceLabel, landTypeLabel, propertyTypeLabel, transactionTypeLabel } from './listingLabels.ts'
 
@@ -78,11 +79,7 @@ function chipsOf(filters: ListFilters): Chip[] {
     filters.bankLoanOnly && { label: 'قروض بنكية', color: 'var(--gold)', without: { bankLoanOnly: false } },
     filters.installmentsOnly && { label: 'أقساط', color: 'var(--primary)', without: { installmentsOnly: false } },
     minRooms > 0 && {
-      label: (
-        <span>
-          <bdi>{minRooms}+</bdi> غرف
-        </span>
-      ),
+      label: `${counted(minRooms, 'غرفة')} أو أكثر`,
       color: 'var(--primary)',
       without: { minRooms: 0 },
     },

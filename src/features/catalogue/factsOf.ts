@@ -10,6 +10,7 @@ import KeyIcon from '~icons/ic/round-vpn-key'
 import type { Icon } from '../../app/Icon.ts'
 import type { House } from '../../core/houses/House.ts'
 import { legalStatusLabel, ownershipTypeLabel } from '../../core/houses/legalLabels.ts'
+import { counted } from '../../core/tools/counted.ts'
 import { audienceLabel, landTypeLabel, propertyTypeLabel } from './listingLabels.ts'
 
 interface Fact {
@@ -23,7 +24,7 @@ export const factsOf = (house: House): Fact[] => (house.listingType === 'rent' ?
 
 function rentalFacts({ rooms, guestType, maxGuests, yearlyRentAvailable }: House): Fact[] {
   return [
-    { icon: RoomIcon, color: 'var(--accent)', text: `${rooms} غرف` },
+    { icon: RoomIcon, color: 'var(--accent)', text: counted(rooms, 'غرفة') },
     {
       icon: PeopleIcon,
       color: 'var(--secondary)',
@@ -39,7 +40,7 @@ function saleFacts(house: House): Fact[] {
   const { rooms, areaSqm, propertyTypeSell, landType, legalStatus, ownershipType, numberOfFacades } = house
   const isLand = house.listingType === 'land'
   const facts: (Fact | false | null | 0 | '')[] = [
-    !isLand && rooms > 0 && { icon: RoomIcon, color: 'var(--accent)', text: `${rooms} غرف` },
+    !isLand && rooms > 0 && { icon: RoomIcon, color: 'var(--accent)', text: counted(rooms, 'غرفة') },
     areaSqm && areaSqm > 0 && { icon: AreaIcon, color: 'var(--primary)', text: `${areaSqm} م²` },
     !isLand &&
       propertyTypeSell && { icon: ApartmentIcon, color: 'var(--violet)', text: propertyTypeLabel(propertyTypeSell) },
@@ -47,7 +48,7 @@ function saleFacts(house: House): Fact[] {
     legalStatus && { icon: DeedIcon, color: 'var(--success)', text: legalStatusLabel(legalStatus) },
     ownershipType && { icon: KeyIcon, color: 'var(--info)', text: ownershipTypeLabel(ownershipType) },
     numberOfFacades &&
-      numberOfFacades > 0 && { icon: FacadeIcon, color: 'var(--gold)', text: `${numberOfFacades} واجهات` },
+      numberOfFacades > 0 && { icon: FacadeIcon, color: 'var(--gold)', text: counted(numberOfFacades, 'واجهة') },
   ]
   return facts.filter((fact) => !!fact)
 }

@@ -1,6 +1,7 @@
 import YearIcon from '~icons/ic/round-calendar-month'
 import StayIcon from '~icons/ic/round-timelapse'
 import type { House } from '../../core/houses/House.ts'
+import { counted } from '../../core/tools/counted.ts'
 import styles from './RentalTerms.module.css'
 
 /** For how long a house may be rented, where that is not left to the guest. */
@@ -18,7 +19,7 @@ export function RentalTerms({ house }: { house: House }) {
       {minimumStayDays > 1 && (
         <span className={styles.minimum}>
           <StayIcon width={16} height={16} />
-          الحد الأدنى للإقامة: {minimumStayDays} أيام
+          الحد الأدنى للإقامة: {counted(minimumStayDays, 'يوم')}
         </span>
       )}
     </div>

@@ -19,6 +19,7 @@ import type { DayStatus } from '../../core/houses/filterHouses.ts'
 import type { House } from '../../core/houses/House.ts'
 import { labelFor, listingOptions } from '../../core/houses/listingOptions.ts'
 import { currencySymbolFor } from '../../core/houses/prices.ts'
+import { counted } from '../../core/tools/counted.ts'
 
 export interface InfoItem {
   readonly icon: Icon
@@ -77,7 +78,7 @@ function status({ listingType, transactionType, isSold }: House, today: Today): 
 function rentalRules(house: House): InfoItem[] {
   return [
     audience(house),
-    ...ifAny(house.maxGuests, (guests) => item(GuestsIcon, 'أقصى عدد عملاء', `${guests} أشخاص`)),
+    ...ifAny(house.maxGuests, (guests) => item(GuestsIcon, 'أقصى عدد عملاء', counted(guests, 'شخص'))),
     ...extraGuests(house),
     ...(house.rentalRules ? [item(RulesIcon, 'قواعد الإيجار', house.rentalRules, 'var(--secondary)')] : []),
   ]

@@ -35,7 +35,7 @@ export function PlanBanner({ listingType }: { listingType: string }) {
       <Icon width={18} height={18} />
       <span className={styles.name}>{isPaying ? `خطة ${currentPlan.name}` : 'الخطة المجانية'}</span>
       <span className={styles.count}>
-        <bdi dir="ltr">{isPaying ? paidQuotaText(owner, places.paid) : freeQuotaText(owner, places.free)}</bdi> بيوت
+        البيوت: <bdi dir="ltr">{isPaying ? paidQuotaText(owner, places.paid) : freeQuotaText(owner, places.free)}</bdi>
         {saleLimit !== undefined && (
           <>
             ، منها <bdi dir="ltr">{`${places.paid - places.paidRentals}/${saleLimit}`}</bdi> للبيع

@@ -19,6 +19,7 @@ import type { House } from '../../core/houses/House.ts'
 import type { ListingMode } from '../../core/houses/ListFilters.ts'
 import { isShownToClientsCell } from '../../core/houses/visibleHousesCell.ts'
 import { mapThemeCell } from '../../core/maps/MapThemeService.ts'
+import { counted } from '../../core/tools/counted.ts'
 import { constrain, firstCenter, fitHouses, limitsOf, nearUser, withPlace } from './camera.ts'
 import { housesOnMapCell, isBookedTodayCell, isOfMode } from './housesOnMap.ts'
 import styles from './MapScreen.module.css'
@@ -136,8 +137,8 @@ export function MapScreen() {
     showSuccessSnackBar(house.title, 'var(--primary)')
   }
 
-  const count = `${regions.length} مناطق · `
-  const status = loaded.message ?? (loaded.isLoading ? 'جارِ التحميل' : `${houses.length} عقارات`)
+  const count = `${counted(regions.length, 'منطقة')} · `
+  const status = loaded.message ?? (loaded.isLoading ? 'جارِ التحميل' : counted(houses.length, 'عقار'))
   return (
     <main className={styles.screen} dir="rtl" data-map-theme={mapTheme}>
       <h1 className={look.spoken}>الخريطة</h1>

@@ -17,6 +17,7 @@ import { MapTileEntry } from '../../core/maps/MapTileEntry.ts'
 import { isSeededList, mapTileEntriesCell } from '../../core/maps/MapTilesService.ts'
 import { mapNames } from '../../core/maps/mapNames.ts'
 import { regionFilesCell } from '../../core/maps/regionFilesCell.ts'
+import { counted } from '../../core/tools/counted.ts'
 import { formatByteSize } from '../../core/tools/formatByteSize.ts'
 import { DownloadCard } from './DownloadCard.tsx'
 import { DeleteMapButton, DownloadButton, MapCard, StateBadge } from './MapCard.tsx'
@@ -41,7 +42,7 @@ export function RegionMapsScreen() {
         <p className={`${look.card} ${styles.storage}`}>
           <StorageIcon width={20} height={20} />
           المساحة: {sizes !== undefined && <bdi>{formatByteSize(sizes)}</bdi>}
-          {maps && <span className={`${look.inked} ${styles.count}`}>{maps.length} منطقة</span>}
+          {maps && <span className={`${look.inked} ${styles.count}`}>{counted(maps.length, 'منطقة')}</span>}
         </p>
         <DownloadCard />
         {!maps || offered === 'awaited' ? (

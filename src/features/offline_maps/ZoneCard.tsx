@@ -12,6 +12,7 @@ import { deviceStore } from '../../core/device/deviceStore.ts'
 import { isOnDevice, type MapOnDevice, zoneCovers } from '../../core/maps/coverage.ts'
 import { downloadStateCell, isUnderWay } from '../../core/maps/downloadStateCell.ts'
 import { MapRegion } from '../../core/maps/MapRegion.ts'
+import { counted } from '../../core/tools/counted.ts'
 import { DeleteMapButton, DownloadButton, MapCard, StateBadge } from './MapCard.tsx'
 import { deleteMap, downloadRegion } from './regionActions.tsx'
 import styles from './ZoneCard.module.css'
@@ -64,7 +65,7 @@ export function ZoneCard({ zone, maps }: { zone: MapRegion; maps: readonly MapOn
       </p>
       <button type="button" className={styles.wilayas} aria-expanded={isOpen} onClick={toggle}>
         <CityIcon width={18} height={18} />
-        {wilayas.length} ولاية
+        {counted(wilayas.length, 'ولاية')}
         {loaded > 0 && (
           <span className={`${look.inked} ${styles.loaded}`} style={{ '--accent': 'var(--success)' }}>
             {loaded} محمّلة

@@ -20,6 +20,7 @@ import type { Plan } from '../../core/plans/Plan.ts'
 import { knownPlansCell, planControllerCell, planStateCell, renterPlansCell } from '../../core/plans/PlanController.ts'
 import { freePlanIn } from '../../core/plans/resolvePlanByName.ts'
 import { freeModeCell } from '../../core/settings/ConfigController.ts'
+import { counted } from '../../core/tools/counted.ts'
 import styles from './ChoosePlanSheet.module.css'
 import { PlanCard } from './PlanCard.tsx'
 import { refusalOfRequest } from './refusalOfRequest.ts'
@@ -119,7 +120,7 @@ function PlanCards() {
           <MembershipIcon width={22} height={22} />
           <div>
             <strong>الخطة الحالية: {running.plan.name}</strong>
-            <p className={styles.replaced}>{running.daysLeft} يوم متبقي — شراء خطة جديدة سيستبدلها بالكامل</p>
+            <p className={styles.replaced}>بقي {counted(running.daysLeft, 'يوم')} — شراء خطة جديدة سيستبدلها بالكامل</p>
           </div>
         </div>
       )}

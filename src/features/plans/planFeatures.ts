@@ -13,7 +13,8 @@ import RisingIcon from '~icons/ic/round-trending-up'
 import HiddenIcon from '~icons/ic/round-visibility-off'
 import type { Icon } from '../../app/Icon.ts'
 import type { Plan } from '../../core/plans/Plan.ts'
-import { housesText } from './planLook.ts'
+import { countedAfter } from '../../core/tools/counted.ts'
+import { housesText, photosText } from './planLook.ts'
 
 export interface PlanFeature {
   readonly icon: Icon
@@ -29,8 +30,8 @@ export function planFeatures(plan: Plan): PlanFeature[] {
   const stars = '⭐'.repeat(Math.min(Math.floor(boostScore / 25), 4))
   const sale = canSell && canListLand ? 'بيع العقارات والأراضي' : canSell ? 'بيع العقارات' : 'بيع الأراضي'
   return [
-    ...line(HomeIcon, 'var(--primary)', `حتى ${housesText(plan)}`),
-    ...line(PhotosIcon, 'var(--success)', `${plan.maxCoverPics} صورة غلاف + ${plan.maxHousePics} صور بيت`),
+    ...line(HomeIcon, 'var(--primary)', housesText(plan)),
+    ...line(PhotosIcon, 'var(--success)', photosText(plan)),
     ...(canSell || canListLand ? line(canSell ? SaleIcon : LandIcon, 'var(--success)', sale) : []),
     ...(isFree ? line(BlockIcon, quiet, 'بدون بيع أو أراضٍ') : []),
     ...(plan.hasVIPMarker ? line(StarIcon, 'var(--gold)', 'علامة VIP على الخريطة') : []),
@@ -41,7 +42,11 @@ export function planFeatures(plan: Plan): PlanFeature[] {
       ? [
           ...line(NoMapIcon, quiet, 'بدون ظهور على الخريطة'),
           ...line(HiddenIcon, quiet, 'وصول محدود · آخر في النتائج'),
-          ...line(ClockIcon, 'var(--warning)', `إعادة نشر بعد الحذف كل ${plan.repostCooldownHours} ساعة`),
+          ...line(
+            ClockIcon,
+            'var(--warning)',
+            `إعادة نشر بعد الحذف كل ${countedAfter(plan.repostCooldownHours, 'ساعة')}`,
+          ),
           ...line(InfinityIcon, 'var(--success)', 'مجاني للأبد · بدون تاريخ انتهاء'),
         ]
       : []),

@@ -9,15 +9,15 @@ const [free, , standard, pro, agency] = defaultPlans as readonly [Plan, Plan, Pl
 
 test('the sentence of a built-in plan tells what the plan is today', () => {
   for (const plan of defaultPlans) expect(written(plan)).toBe(plan.desc)
-  expect(planDescription({ ...standard, priceDa: 950, houses: 3 })).toBe('3 بيوت إيجار/بيع · 950 د.ج/شهر')
-  expect(planDescription({ ...pro, hasVIPMarker: false })).toBe('5 بيوت إيجار/بيع · 1500 د.ج/شهر')
-  expect(written({ ...agency, houses: 999_999 })).toBe('∞ بيت إيجار/بيع + VIP · 3000 د.ج/شهر')
-  expect(planDescription({ ...free, appearsOnMap: true })).toBe('1 بيت إيجار فقط · محدود')
+  expect(planDescription({ ...standard, priceDa: 950, houses: 3 })).toBe('3 بيوت للإيجار/البيع · 950 د.ج/شهر')
+  expect(planDescription({ ...pro, hasVIPMarker: false })).toBe('5 بيوت للإيجار/البيع · 1500 د.ج/شهر')
+  expect(written({ ...agency, houses: 999_999 })).toBe('∞ بيت للإيجار/البيع + VIP · 3000 د.ج/شهر')
+  expect(planDescription({ ...free, appearsOnMap: true })).toBe('بيت واحد للإيجار فقط · محدود')
   expect(planDescription({ ...pro, desc: 'عرض الصيف', priceDa: 1 })).toBe('عرض الصيف')
 })
 
 test('the houses of a plan are told with its limit of sales, if it has one and allows any', () => {
   const limited = { ...pro, maxSellHouses: 2 }
   const plans = [free, pro, limited, { ...limited, canSell: false, canListLand: false }]
-  expect(plans.map(housesText)).toEqual(['1 بيت', '5 بيوت', '5 بيوت، منها 2 للبيع', '5 بيوت'])
+  expect(plans.map(housesText)).toEqual(['بيت واحد', '5 بيوت', '5 بيوت، منها 2 للبيع', '5 بيوت'])
 })

@@ -7,7 +7,8 @@ import StarIcon from '~icons/ic/round-star'
 import type { Icon } from '../../app/Icon.ts'
 import { defaultPlans } from '../../core/plans/defaultPlans.ts'
 import type { Plan } from '../../core/plans/Plan.ts'
-import { limitText, saleLimitText } from '../../core/plans/quotas.ts'
+import { houseLimitText, saleLimitText } from '../../core/plans/quotas.ts'
+import { counted } from '../../core/tools/counted.ts'
 
 const names: Readonly<Record<string, string>> = {
   Free: 'مجاني',
@@ -33,12 +34,16 @@ export const planIconFor = (name: string): Icon => icons[name.toLowerCase()] ?? 
 /** The plan's own colour, for style sheets. */
 export const planColorFromHex = (hex: string): string => (/^#[\da-f]{6}$/i.test(hex) ? hex : 'var(--primary)')
 
-/** "2 بيوت", "1 بيت", "5 بيوت، منها 2 للبيع" */
+/** "بيتان", "5 بيوت، منها 2 للبيع" */
 export function housesText(plan: Plan): string {
   const { houses, canSell, canListLand } = plan
   const sales = canSell || canListLand ? saleLimitText(plan, 'sell') : ''
-  return `${limitText(houses)} ${houses === 1 ? 'بيت' : 'بيوت'}${sales}`
+  return houseLimitText(houses) + sales
 }
+
+/** "صورة واحدة للغلاف + 5 صور للبيت" */
+export const photosText = ({ maxCoverPics, maxHousePics }: Plan): string =>
+  `${counted(maxCoverPics, 'صورة')} للغلاف + ${counted(maxHousePics, 'صورة')} للبيت`
 
 /** Between a Latin word and a number: without it the two would change places. */
 const rightToLeft = '\u200F'
@@ -50,10 +55,10 @@ const rightToLeft = '\u200F'
 export function planDescription(plan: Plan): string {
   if (!defaultPlans.some(({ desc }) => desc === plan.desc)) return plan.desc
   const { houses, isFree, priceDa } = plan
-  const count = `${limitText(houses)} ${houses === 1 || houses > 10 ? 'بيت' : 'بيوت'}`
+  const count = houseLimitText(houses)
   if (isFree) {
     const limits = [!plan.appearsOnMap && 'بدون خريطة', plan.limitedReach && 'محدود']
-    return [`${count} إيجار فقط`, ...limits.filter(Boolean)].join(' · ')
+    return [`${count} للإيجار فقط`, ...limits.filter(Boolean)].join(' · ')
   }
-  return `${count} ${plan.canSell ? 'إيجار/بيع' : 'إيجار'}${plan.hasVIPMarker ? ` + VIP${rightToLeft}` : ''} · ${priceDa} د.ج/شهر`
+  return `${count} ${plan.canSell ? 'للإيجار/البيع' : 'للإيجار'}${plan.hasVIPMarker ? ` + VIP${rightToLeft}` : ''} · ${priceDa} د.ج/شهر`
 }

@@ -1,5 +1,5 @@
 import NightIcon from '~icons/ic/round-nightlight'
-import { nightsText } from './nightsText.ts'
+import { counted } from '../../../core/tools/counted.ts'
 import styles from './PriceBreakdown.module.css'
 
 interface PriceBreakdownProps {
@@ -16,7 +16,7 @@ export const PriceBreakdown = ({ nights, total, pricePerNight, currency }: Price
     <NightIcon width={20} height={20} />
     <div>
       <p>
-        {nightsText(nights)} × <bdi>{pricePerNight}</bdi> {currency}
+        {counted(nights, 'ليلة')} × <bdi>{pricePerNight}</bdi> {currency}
       </p>
       <p className={styles.total}>
         <bdi>{total}</bdi> {currency}

@@ -10,6 +10,7 @@ import { knownNotificationsCell, myNotificationsCell } from '../../../core/notif
 import { allUsersCell } from '../../../core/people/AuthController.ts'
 import { allSubscriptionRequestsCell } from '../../../core/plans/allSubscriptionRequestsCell.ts'
 import { reportsCell } from '../../../core/reports/reportsCell.ts'
+import { counted } from '../../../core/tools/counted.ts'
 import styles from './AdminDashboard.module.css'
 import { recentActivities, timeAgoLabel } from './activities.ts'
 
@@ -42,7 +43,7 @@ export function ActivityFeed() {
       <h2 className={styles.heading} style={{ '--accent': 'var(--gold)' }}>
         <HistoryIcon width={18} height={18} />
         النشاط الأخير
-        {!!pending && <span className={styles.count}>{pending} طلب</span>}
+        {!!pending && <span className={styles.count}>{counted(pending, 'طلب')}</span>}
       </h2>
       {activities.map(({ id, kind, text, time }) => {
         const { icon: ActivityIcon, color } = looks[kind]

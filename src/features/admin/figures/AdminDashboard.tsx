@@ -20,6 +20,7 @@ import { planPaymentServiceCell } from '../../../core/plans/SupabasePaymentServi
 import { userCountsCell } from '../../../core/plans/userCountsCell.ts'
 import { reportsCell } from '../../../core/reports/reportsCell.ts'
 import { attempt } from '../../../core/tools/attempt.ts'
+import { counted } from '../../../core/tools/counted.ts'
 import { ActivityFeed } from './ActivityFeed.tsx'
 import styles from './AdminDashboard.module.css'
 import { refreshFigures } from './refreshFigures.ts'
@@ -72,7 +73,9 @@ export function AdminDashboard() {
           <h2>
             <WalletIcon width={20} height={20} />
             إجمالي الإيرادات
-            <span className={styles.count}>{figures?.acceptedRequests ?? unknown} اشتراك</span>
+            <span className={styles.count}>
+              {figures ? counted(figures.acceptedRequests, 'اشتراك') : `${unknown} اشتراك`}
+            </span>
           </h2>
           <strong>{figures?.revenue ?? unknown}</strong>
           <span>د.ج</span>

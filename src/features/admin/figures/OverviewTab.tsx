@@ -10,6 +10,7 @@ import type { PlatformStatistics } from '../../../core/administration/platformSt
 import { BookingStatus } from '../../../core/bookings/BookingStatus.ts'
 import { todayCell } from '../../../core/device/todayCell.ts'
 import { allSubscriptionRequestsCell } from '../../../core/plans/allSubscriptionRequestsCell.ts'
+import { countedAfter } from '../../../core/tools/counted.ts'
 import { AnalyticsBarRow, AnalyticsSection } from './AnalyticsBarRow.tsx'
 import { AnalyticsKpiCard } from './AnalyticsKpiCard.tsx'
 import styles from './analytics.module.css'
@@ -46,7 +47,7 @@ export function OverviewTab({ figures }: { figures: PlatformStatistics }) {
           value={`${(all ? (held / all) * 100 : 0).toFixed(0)}%`}
           color="var(--success)"
           icon={ConversionIcon}
-          subtitle={`${held} / ${all} حجز`}
+          subtitle={`${held} من ${countedAfter(all, 'حجز')}`}
         />
         <AnalyticsKpiCard
           title="مستخدمون جدد"
@@ -60,7 +61,7 @@ export function OverviewTab({ figures }: { figures: PlatformStatistics }) {
           value={String(activeSubscriptions)}
           color="var(--gold)"
           icon={PremiumIcon}
-          subtitle={endedThisMonth ? `${endedThisMonth} انتهى هذا الشهر` : ''}
+          subtitle={endedThisMonth ? `انتهى هذا الشهر: ${endedThisMonth}` : ''}
         />
       </div>
       {wilayas.length > 0 && (

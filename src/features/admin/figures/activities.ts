@@ -2,6 +2,7 @@ import type { AppNotification } from '../../../core/notifications/AppNotificatio
 import type { AppUser } from '../../../core/people/AppUser.ts'
 import type { SubscriptionRequest } from '../../../core/plans/SubscriptionRequest.ts'
 import type { Report } from '../../../core/reports/Report.ts'
+import { countedAfter } from '../../../core/tools/counted.ts'
 
 export interface Activity {
   readonly id: string
@@ -54,7 +55,7 @@ export function recentActivities({ requests, reports, users, notifications, now 
   return activities.sort((one, other) => +(other.time ?? 0) - +(one.time ?? 0)).slice(0, longest)
 }
 
-/** "الآن", "منذ 5 د", "منذ 3 س", "منذ 2 ي", "منذ 1 أسبوع" */
+/** "الآن", "منذ 5 د", "منذ 3 س", "منذ 2 ي", "منذ أسبوعين" */
 export function timeAgoLabel(time: Date, now: number): string {
   const minutes = Math.trunc((now - +time) / 60_000)
   if (minutes < 1) return 'الآن'
@@ -62,5 +63,5 @@ export function timeAgoLabel(time: Date, now: number): string {
   const hours = Math.trunc(minutes / 60)
   if (hours < 24) return `منذ ${hours} س`
   const days = Math.trunc(hours / 24)
-  return days >= 7 ? `منذ ${Math.trunc(days / 7)} أسبوع` : `منذ ${days} ي`
+  return days >= 7 ? `منذ ${countedAfter(Math.trunc(days / 7), 'أسبوع')}` : `منذ ${days} ي`
 }

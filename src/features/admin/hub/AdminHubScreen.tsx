@@ -45,14 +45,14 @@ export function AdminHubScreen() {
         />
         <HubSectionTile
           title="الاشتراكات والمدفوعات"
-          subtitle={`${requests} طلبات قيد الانتظار · ${payments} مدفوعات`}
+          subtitle={`طلبات قيد الانتظار: ${requests} · مدفوعات: ${payments}`}
           colors={['var(--warning)', 'var(--secondary)']}
           icon={MembershipIcon}
           onTap={() => void openPage('adminSubs')}
         />
         <HubSectionTile
           title="البلاغات"
-          subtitle={`${reports} تحتاج انتباهاً`}
+          subtitle={`تحتاج انتباهاً: ${reports}`}
           colors={['var(--error)', 'var(--warning)']}
           icon={FlagIcon}
           onTap={() => void openPage('reports')}

@@ -16,7 +16,8 @@ import type { Plan } from '../../../core/plans/Plan.ts'
 import { planControllerCell, renterPlansCell } from '../../../core/plans/PlanController.ts'
 import { planDays } from '../../../core/plans/planDays.ts'
 import { chosenPlan, isFreeName, offeredNames } from '../../../core/plans/planNames.ts'
-import { limitText } from '../../../core/plans/quotas.ts'
+import { houseLimitText } from '../../../core/plans/quotas.ts'
+import { counted } from '../../../core/tools/counted.ts'
 import { readWholeNumber } from '../../../core/tools/readNumbers.ts'
 import { ActionDialog, openActionDialog } from '../ActionDialog.tsx'
 import { type Choice, OptionRows } from './OptionRows.tsx'
@@ -40,7 +41,7 @@ function choiceFor(name: string, plans: readonly Plan[]): Choice {
   return {
     value: name,
     label: name,
-    detail: plan ? `${limitText(plan.houses)} بيت · ${plan.priceDa} د.ج` : name,
+    detail: plan ? `${houseLimitText(plan.houses)} · ${plan.priceDa} د.ج` : name,
     icon: plan?.hasVIPMarker ? VipIcon : PlanIcon,
     color: isFreeName(name) ? 'var(--text-secondary)' : parsePlanColour(plan?.colorHex ?? ''),
   }
@@ -82,7 +83,7 @@ function SubscriptionDialog({ store, user: listed, close }: SubscriptionDialogPr
       reloadHouses(store)
     }
     return changeAccount(store, user, activate, {
-      success: isFree ? `${user.name} ← مجاني — لا انتهاء` : `${user.name} ← ${name} (${days} يوم)`,
+      success: isFree ? `${user.name} ← مجاني — لا انتهاء` : `${user.name} ← ${name} (${counted(days, 'يوم')})`,
       color: 'var(--secondary)',
       failure: 'فشل تغيير الاشتراك: ',
     })

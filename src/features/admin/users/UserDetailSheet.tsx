@@ -23,6 +23,7 @@ import { bookingHistoryScore, trustScore } from '../../../core/people/trustScore
 import { userDisplayId } from '../../../core/people/userDisplayId.ts'
 import { planDaysLeft } from '../../../core/plans/planTimeLeft.ts'
 import { freeModeActivatedAtCell } from '../../../core/settings/ConfigController.ts'
+import { counted } from '../../../core/tools/counted.ts'
 import { openFreezeDialog } from './FreezeDialog.tsx'
 import { openNoticeDialog } from './NoticeDialog.tsx'
 import { openRoleDialog } from './RoleDialog.tsx'
@@ -104,7 +105,7 @@ export function UserDetailSheet({ user: listed, close }: UserDetailSheetProps) {
             {isFrozen && <p>{frozenReason ? `الحساب مجمّد: ${frozenReason}` : 'الحساب مجمّد'}</p>}
             {subscriptionPlan && (
               <p>
-                الاشتراك: <bdi>{subscriptionPlan}</bdi> · {daysLeft} يوم متبقي
+                الاشتراك: <bdi>{subscriptionPlan}</bdi> · بقي {counted(daysLeft, 'يوم')}
               </p>
             )}
           </div>

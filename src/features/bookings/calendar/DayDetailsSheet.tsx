@@ -22,6 +22,7 @@ import { failureText } from '../../../core/backend/failureText.ts'
 import { BookingStatus } from '../../../core/bookings/BookingStatus.ts'
 import { ownerListingsCell } from '../../../core/houses/ownerListingsCell.ts'
 import { currentUserIdCell } from '../../../core/people/AuthController.ts'
+import { counted } from '../../../core/tools/counted.ts'
 import { arabicMonthNames } from '../../../core/tools/monthNames.ts'
 import { ColorPicker } from './ColorPicker.tsx'
 import { clearDay } from './clearDay.ts'
@@ -126,7 +127,7 @@ function DayDetailsSheet(props: DayWishes & { close: () => void }) {
           <>
             <li>
               <WeekIcon width={18} height={18} />
-              {daysOfGuest} يوم(أيام) هذا الشهر
+              {counted(daysOfGuest, 'يوم')} هذا الشهر
             </li>
             <li className={look.inked} style={{ '--accent': hasArrived ? 'var(--warning)' : 'var(--success)' }}>
               <InfoIcon width={18} height={18} />

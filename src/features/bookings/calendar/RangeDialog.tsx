@@ -12,7 +12,6 @@ import { openDialog } from '../../../app/navigation/openSheet.ts'
 import look from '../../../app/theme/look.module.css'
 import { ActionButton } from '../../../app/widgets/buttons/ActionButton.tsx'
 import { LabeledTextField } from '../../../app/widgets/fields/LabeledTextField.tsx'
-import { nightsText } from '../../../app/widgets/stay/nightsText.ts'
 import { failureText } from '../../../core/backend/failureText.ts'
 import { needNetwork } from '../../../core/backend/needNetwork.ts'
 import type { CalendarBlock } from '../../../core/bookings/CalendarBlock.ts'
@@ -21,6 +20,7 @@ import { busyDaysControllerCell } from '../../../core/houses/BusyDaysController.
 import type { House } from '../../../core/houses/House.ts'
 import { currentUserIdCell } from '../../../core/people/AuthController.ts'
 import { errorText } from '../../../core/tools/attempt.ts'
+import { counted } from '../../../core/tools/counted.ts'
 import { log } from '../../../core/tools/log.ts'
 import { arabicMonthNames } from '../../../core/tools/monthNames.ts'
 import { plainDigits } from '../../../core/tools/readNumbers.ts'
@@ -114,7 +114,7 @@ function RangeDialog(props: RangeWishes & { close: (end?: number) => void }) {
             ? `${arabicMonthNames[date.getMonth()]} ${start} (ليلة واحدة)`
             : `من ${start}/${month} إلى ${end}/${month}`}
         </span>
-        <strong className={look.inked}>{nightsText(end - start + 1)}</strong>
+        <strong className={look.inked}>{counted(end - start + 1, 'ليلة')}</strong>
       </p>
       <div className={styles.pair}>
         <p className={styles.end} style={{ '--accent': 'var(--success)' }}>

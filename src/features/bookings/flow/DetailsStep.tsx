@@ -86,7 +86,7 @@ export function DetailsStep({ form, onChange, price, currency }: DetailsStepProp
           <p className={`${look.inked} ${styles.extra}`}>
             <InfoIcon width={16} height={16} />
             <span>
-              {price.extraPersons} إضافيون × {price.extraCharge} {currency} = <bdi>+{price.extraPerNight}</bdi>{' '}
+              ضيوف إضافيون: {price.extraPersons} × {price.extraCharge} {currency} = <bdi>+{price.extraPerNight}</bdi>{' '}
               {currency}
               /ليلة
             </span>

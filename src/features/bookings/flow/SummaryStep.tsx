@@ -6,6 +6,7 @@ import { departureOf } from '../../../app/houses/chooseDay.ts'
 import look from '../../../app/theme/look.module.css'
 import { AccentCard } from '../../../app/widgets/cards/AccentCard.tsx'
 import type { StayPrice } from '../../../core/bookings/stayPrice.ts'
+import { counted } from '../../../core/tools/counted.ts'
 import { type BookingForm, homeCountry } from './BookingForm.ts'
 import { FactRow } from './FactRow.tsx'
 import { fullDate } from './fullDate.ts'
@@ -28,7 +29,7 @@ export function SummaryStep({ form, houseTitle, price, currency }: SummaryStepPr
     ['المغادرة', departure ? fullDate(departure) : '-', 'var(--success)'],
     ['الليالي', price.nights, 'var(--primary)'],
     ['العميل', name || 'عميل'],
-    ['العملاء', `${guests} ${guests < 2 ? 'شخص' : 'أشخاص'}`],
+    ['العملاء', counted(guests, 'شخص')],
     ['نوع العملاء', guestType || '-', 'var(--secondary)'],
     ['البلد', country, 'var(--primary)'],
     [country === homeCountry ? 'الولاية' : 'المدينة', place.trim() || '-', 'var(--primary)'],

@@ -9,6 +9,7 @@ import type { Booking } from '../../../core/bookings/Booking.ts'
 import { BookingStatus } from '../../../core/bookings/BookingStatus.ts'
 import { bookingNights } from '../../../core/bookings/bookingNights.ts'
 import { stayCurrency } from '../../../core/bookings/stayCurrency.ts'
+import { counted } from '../../../core/tools/counted.ts'
 import styles from './BookingCard.module.css'
 import { BookingCard } from './BookingCard.tsx'
 
@@ -41,11 +42,11 @@ export function ConfirmedBookingCard({ booking }: { booking: Booking }) {
       <p className={styles.line}>
         <span className={`${look.inked} ${styles.chip}`} style={{ '--accent': 'var(--gold)' }}>
           <NightIcon width={14} height={14} />
-          {bookingNights(booking)} ليالي
+          {counted(bookingNights(booking), 'ليلة')}
         </span>
         <span className={`${look.inked} ${styles.chip}`} style={{ '--accent': 'var(--secondary)' }}>
           <PeopleIcon width={14} height={14} />
-          {guestCount} أشخاص
+          {counted(guestCount, 'شخص')}
         </span>
         <span className={`${look.inked} ${styles.price}`}>
           <bdi>{totalPrice}</bdi> {currency}

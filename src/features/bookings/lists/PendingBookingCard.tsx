@@ -7,6 +7,7 @@ import { stayDatesWithYear } from '../../../app/widgets/stay/stayDates.ts'
 import type { Booking } from '../../../core/bookings/Booking.ts'
 import { bookingNights } from '../../../core/bookings/bookingNights.ts'
 import { stayCurrency } from '../../../core/bookings/stayCurrency.ts'
+import { counted } from '../../../core/tools/counted.ts'
 import styles from './BookingCard.module.css'
 import { BookingCard } from './BookingCard.tsx'
 
@@ -31,11 +32,11 @@ export function PendingBookingCard({ booking }: { booking: Booking }) {
       <p className={styles.line}>
         <DatesIcon width={18} height={18} />
         <bdi>{stayDatesWithYear(booking)}</bdi>
-        <span>{bookingNights(booking)} ليالي</span>
+        <span>{counted(bookingNights(booking), 'ليلة')}</span>
       </p>
       <p className={styles.line}>
         <PeopleIcon width={18} height={18} />
-        {guestCount} أشخاص
+        {counted(guestCount, 'شخص')}
         <span className={`${look.inked} ${styles.price}`}>
           <bdi>{totalPrice}</bdi> {currency}
         </span>

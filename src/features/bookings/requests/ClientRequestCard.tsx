@@ -11,6 +11,7 @@ import look from '../../../app/theme/look.module.css'
 import { ActionButton } from '../../../app/widgets/buttons/ActionButton.tsx'
 import { stayDates } from '../../../app/widgets/stay/stayDates.ts'
 import type { Booking } from '../../../core/bookings/Booking.ts'
+import { counted } from '../../../core/tools/counted.ts'
 import styles from './ClientRequestCard.module.css'
 
 interface ClientRequestCardProps {
@@ -39,7 +40,7 @@ export function ClientRequestCard({ booking, onAccept, onRefuse, onChat }: Clien
           <h2>{guestName}</h2>
           <p>
             <PeopleIcon width={14} height={14} />
-            {guestCount} عملاء
+            {counted(guestCount, 'عميل')}
             <DatesIcon width={14} height={14} />
             <bdi dir="rtl">{stayDates(booking)}</bdi>
           </p>

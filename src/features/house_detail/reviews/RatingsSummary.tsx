@@ -1,6 +1,7 @@
 import { ProgressRing } from '../../../app/widgets/ProgressRing.tsx'
 import { SectionNotRead } from '../../../app/widgets/SectionNotRead.tsx'
 import type { House } from '../../../core/houses/House.ts'
+import { counted } from '../../../core/tools/counted.ts'
 import { RatingDistribution } from './RatingDistribution.tsx'
 import styles from './RatingsSummary.module.css'
 import { averageRating } from './ratingSummary.ts'
@@ -40,7 +41,7 @@ export function RatingsSummary({ house }: { house: House }) {
         <span dir="ltr">
           <strong className={styles.mean}>{average.toFixed(1)}</strong>/5
         </span>
-        <span className={styles.count}>({count} تقييم)</span>
+        <span className={styles.count}>({counted(count, 'تقييم')})</span>
       </p>
       <RatingDistribution reviews={reviews} />
     </div>

@@ -2,6 +2,7 @@ import CountIcon from '~icons/ic/round-bar-chart'
 import HomeIcon from '~icons/ic/round-home'
 import look from '../../../app/theme/look.module.css'
 import type { Review } from '../../../core/reviews/Review.ts'
+import { counted } from '../../../core/tools/counted.ts'
 import { RatingDistribution } from './RatingDistribution.tsx'
 import styles from './ReviewsOverview.module.css'
 import { averageRating } from './ratingSummary.ts'
@@ -21,7 +22,7 @@ export function ReviewsOverview({ reviews, label }: { reviews: readonly Review[]
         </p>
         <p className={styles.fact}>
           <CountIcon width={14} height={14} />
-          {reviews.length} مراجعة
+          {counted(reviews.length, 'مراجعة')}
         </p>
       </div>
       <RatingDistribution reviews={reviews} />

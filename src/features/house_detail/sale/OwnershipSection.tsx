@@ -7,6 +7,7 @@ import { SectionCard } from '../../../app/widgets/cards/SectionCard.tsx'
 import type { House } from '../../../core/houses/House.ts'
 import { ownershipTypeLabel } from '../../../core/houses/legalLabels.ts'
 import { readFlag } from '../../../core/houses/readFlag.ts'
+import { counted } from '../../../core/tools/counted.ts'
 import { DetailLine } from './DetailLine.tsx'
 
 /** Whose the property is; where it belongs to several, whether all of them want to sell. */
@@ -18,7 +19,11 @@ export function OwnershipSection({ house: { ownershipType, coOwnership } }: { ho
       <DetailLine icon={OwnerIcon} color="var(--primary)">
         {ownershipTypeLabel(ownershipType)}
       </DetailLine>
-      {partners != null && <DetailLine icon={PartnersIcon} color="var(--primary)">{`${partners} شركاء`}</DetailLine>}
+      {partners != null && (
+        <DetailLine icon={PartnersIcon} color="var(--primary)">
+          {counted(Number(partners), 'شريك')}
+        </DetailLine>
+      )}
       {percentage != null && <DetailLine icon={ShareIcon} color="var(--primary)">{`${percentage}% حصة`}</DetailLine>}
       {allAgree != null &&
         (readFlag(allAgree) ? (

@@ -12,6 +12,7 @@ import {
   plansWithRoom,
   saleLimitText,
 } from '../../../core/plans/quotas.ts'
+import { counted } from '../../../core/tools/counted.ts'
 import { ChoiceButton, ChoiceDialog } from '../parts/ChoiceDialog.tsx'
 
 interface PlanWish {
@@ -53,7 +54,7 @@ function ListingPlanDialog(props: PlanWish & { choose: (plan?: string) => void }
       {currentPlan && !currentPlan.isFree && (
         <PlanOption
           title={`خطة ${currentPlan.name}`}
-          features={`ظهور على الخريطة · ${currentPlan.maxHousePics} صورة بيت${currentPlan.hasVIPMarker ? ' · علامة VIP' : ''}`}
+          features={`ظهور على الخريطة · ${counted(currentPlan.maxHousePics, 'صورة')} للبيت${currentPlan.hasVIPMarker ? ' · علامة VIP' : ''}`}
           icon={PaidIcon}
           color="var(--primary)"
           isCurrent={currentPlan.name.toLowerCase() === current.toLowerCase()}

@@ -1,6 +1,7 @@
 import type { House } from '../../../core/houses/House.ts'
 import { planOfListing } from '../../../core/plans/mapRights.ts'
 import type { OwnerPlan } from '../../../core/plans/quotas.ts'
+import { counted } from '../../../core/tools/counted.ts'
 import type { ListingPhoto } from '../photos/ListingPhoto.ts'
 import { photoLimit } from '../photos/photoLimit.ts'
 import type { PlanLimit } from '../publish/planDecision.ts'
@@ -22,5 +23,5 @@ export function chosenPhotos(owner: OwnerPlan, form: EditForm, house: House): (s
 
 export const photosFull = (limit: number, advice: string): PlanLimit => ({
   title: 'تم بلوغ حد الصور',
-  message: `خطتك تسمح بـ ${limit} صورة (1 غلاف + ${limit - 1} بيت). ${advice}`,
+  message: `حد خطتك ${counted(limit, 'صورة')} مع صورة الغلاف. ${advice}`,
 })

@@ -12,6 +12,7 @@ import { currentUserCell } from '../../../core/people/AuthController.ts'
 import { planControllerCell, planStateCell } from '../../../core/plans/PlanController.ts'
 import { AppError } from '../../../core/tools/AppError.ts'
 import { errorText } from '../../../core/tools/attempt.ts'
+import { countedAfter } from '../../../core/tools/counted.ts'
 import { log } from '../../../core/tools/log.ts'
 import { readWholeNumber } from '../../../core/tools/readNumbers.ts'
 import { uploadPhotos } from '../photos/uploadPhotos.ts'
@@ -59,7 +60,8 @@ export async function saveEditedListing(store: Store, edit: Edit): Promise<boole
     }
     const photos = await sendPhotos(store, edit)
     await write(store, edit, photos)
-    if (photos.lost) showSuccessSnackBar(`تم حفظ التغييرات — تعذر رفع ${photos.lost} صورة`, 'var(--warning)')
+    if (photos.lost)
+      showSuccessSnackBar(`تم حفظ التغييرات — تعذر رفع ${countedAfter(photos.lost, 'صورة')}`, 'var(--warning)')
     return true
   } catch (error) {
     log(`EditHouse: onSave error: ${errorText(error)}`)

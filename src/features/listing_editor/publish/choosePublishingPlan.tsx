@@ -6,6 +6,7 @@ import type { TakenPlaces } from '../../../core/listings/takenPlacesCell.ts'
 import type { Plan } from '../../../core/plans/Plan.ts'
 import { freeHouseLimit, limitText, type OwnerPlan, paidHouseLimit } from '../../../core/plans/quotas.ts'
 import { freePlanIn } from '../../../core/plans/resolvePlanByName.ts'
+import { counted } from '../../../core/tools/counted.ts'
 import { ChoiceButton, ChoiceDialog } from '../parts/ChoiceDialog.tsx'
 
 type Choice = 'free' | 'paid'
@@ -21,7 +22,7 @@ interface PlanChoiceDialogProps {
 }
 
 const mapText = ({ appearsOnMap }: Plan) => (appearsOnMap ? 'ظهور على الخريطة' : 'بدون خريطة')
-const photosText = ({ maxHousePics }: Plan) => `${maxHousePics} صورة بيت`
+const photosText = ({ maxHousePics }: Plan) => `${counted(maxHousePics, 'صورة')} للبيت`
 
 function PlanChoiceDialog({ owner, places, choose }: PlanChoiceDialogProps) {
   const free = freePlanIn(owner.plans)

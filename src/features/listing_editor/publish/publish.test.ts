@@ -116,7 +116,7 @@ test('wherever the network fails, the next try ends it: one listing, with each p
     const [house, ...others] = (await listingsOf(owner)).filter(({ title }) => title === 'فيلا')
     expect(others).toEqual([])
     // A photo that fails alone stops nothing, and its owner is told.
-    const isTold = told().some((message) => /^تم نشر الإعلان بنجاح.* — تعذر رفع 1 صورة$/.test(message))
+    const isTold = told().some((message) => /^تم نشر الإعلان بنجاح.* — تعذر رفع صورة واحدة$/.test(message))
     expect(house?.image_urls).toEqual([...new Set(house?.image_urls as string[])])
     expect(house?.image_urls).toHaveLength(isTold ? 1 : 2)
     expect(phone.draft()).toBe(emptyDraft)

@@ -16,6 +16,7 @@ import { mapLocationAllowed } from '../../../core/plans/mapRights.ts'
 import { isPaidPlan } from '../../../core/plans/Plan.ts'
 import { planStateCell } from '../../../core/plans/PlanController.ts'
 import { errorText } from '../../../core/tools/attempt.ts'
+import { countedAfter } from '../../../core/tools/counted.ts'
 import { log } from '../../../core/tools/log.ts'
 import { checkDraft } from '../draft/checkStep.ts'
 import { ListingDraft } from '../draft/ListingDraft.ts'
@@ -171,7 +172,8 @@ export function tellPublished(store: Store, house: House, draft: ListingDraft, l
   const fitting = photosUnder(store, draft, isPaidPlan(house.ownerPlanName)).length
   const leftOut = draft.photos.length - Math.max(fitting, house.imageUrls.length + lostPhotos)
   const lost =
-    (lostPhotos ? ` — تعذر رفع ${lostPhotos} صورة` : '') + (leftOut > 0 ? ` — الخطة لا تتسع لـ ${leftOut} من صورك` : '')
+    (lostPhotos ? ` — تعذر رفع ${countedAfter(lostPhotos, 'صورة')}` : '') +
+    (leftOut > 0 ? ` — الخطة لا تتسع لـ ${leftOut} من صورك` : '')
   if (house.isEnabled) {
     const plan = isPaidPlan(house.ownerPlanName) ? `خطة ${house.ownerPlanName}` : 'الخطة المجانية'
     showSuccessSnackBar(`تم نشر الإعلان بنجاح! (${plan})${lost}`, lost ? 'var(--warning)' : undefined)

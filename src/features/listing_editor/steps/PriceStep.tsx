@@ -7,6 +7,7 @@ import CheckedIcon from '~icons/ic/round-radio-button-checked'
 import EmptyIcon from '~icons/ic/round-radio-button-unchecked'
 import { SectionCard } from '../../../app/widgets/cards/SectionCard.tsx'
 import { currencySymbolFor } from '../../../core/houses/prices.ts'
+import { counted } from '../../../core/tools/counted.ts'
 import choice from '../parts/Choice.module.css'
 import { NumberField } from '../parts/NumberField.tsx'
 import { SwitchRow } from '../parts/SwitchRow.tsx'
@@ -91,7 +92,7 @@ export function PriceStep(step: StepProps) {
           <output className={styles.preview}>
             <small>
               <PreviewIcon width={16} height={16} />
-              {`معاينة الحساب (${guests} عملاء)`}
+              {`معاينة الحساب (${counted(guests, 'عميل')})`}
             </small>
             <span className={styles.total}>{total}</span>
           </output>

@@ -31,6 +31,7 @@ import type { House } from '../../../core/houses/House.ts'
 import { legalStatusLabel } from '../../../core/houses/legalLabels.ts'
 import { formatCompactNumber, formatPrice } from '../../../core/houses/prices.ts'
 import { userByIdCell } from '../../../core/people/userByIdCell.ts'
+import { counted } from '../../../core/tools/counted.ts'
 import { isExchange } from '../markers/categories.ts'
 import { categoryColor } from './categoryColors.ts'
 import styles from './SelectedHouseCard.module.css'
@@ -137,13 +138,13 @@ const RentalFacts = ({ house }: { house: House }) => (
       {formatPrice(house.price, house.country)}
     </Fact>
     <Fact icon={BedIcon} color="var(--primary)">
-      {house.rooms} غرف
+      {counted(house.rooms, 'غرفة')}
     </Fact>
     <Fact icon={BathIcon} color="var(--primary)">
-      {house.baths} حمام
+      {counted(house.baths, 'حمام')}
     </Fact>
     <Fact icon={PeopleIcon} color="var(--secondary)">
-      {house.maxGuests} عميل
+      {counted(house.maxGuests, 'عميل')}
     </Fact>
   </>
 )

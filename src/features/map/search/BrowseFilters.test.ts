@@ -68,7 +68,7 @@ test.each<[Partial<BrowseFilters>, string[]]>([
 test('each filter that holds has a chip, which takes just that one away', () => {
   const filters = { ...noFilters, country: 'الجزائر', wilaya: 'وهران', rooms: 7, maxPrice: 4000, amenities: ['pool'] }
   const chips = chipsOf(filters, 'rent')
-  expect(chips.map(({ label }) => label)).toEqual(['الجزائر', 'وهران', '≤ 4K د.ج/ل', '5+ غرف', 'مسبح'])
+  expect(chips.map(({ label }) => label)).toEqual(['الجزائر', 'وهران', '≤ 4K د.ج/ل', '5 غرف أو أكثر', 'مسبح'])
   expect(chipsOf({ ...noFilters, ...pricePresets[3] }, 'rent')).toHaveLength(1)
   const left: BrowseFilters = Object.assign({}, filters, ...chips.map(({ without }) => without))
   expect(left).toEqual(noFilters)

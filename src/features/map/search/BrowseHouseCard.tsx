@@ -7,6 +7,7 @@ import look from '../../../app/theme/look.module.css'
 import type { DayStatus } from '../../../core/houses/filterHouses.ts'
 import type { House } from '../../../core/houses/House.ts'
 import { formatPrice } from '../../../core/houses/prices.ts'
+import { counted } from '../../../core/tools/counted.ts'
 import styles from './BrowseHouseCard.module.css'
 
 interface BrowseHouseCardProps {
@@ -33,7 +34,7 @@ export const BrowseHouseCard = memo(function BrowseHouseCard({ house, status, on
       ? { label: 'أرض', color: 'var(--warning)' }
       : { label: 'للبيع', color: 'var(--violet)' }
     : status && states[status]
-  const size = isSale && house.areaSqm && house.areaSqm >= 1 ? `${house.areaSqm} م²` : `${house.rooms} غرف`
+  const size = isSale && house.areaSqm && house.areaSqm >= 1 ? `${house.areaSqm} م²` : counted(house.rooms, 'غرفة')
 
   return (
     <button type="button" className={styles.card} style={{ '--accent': color }} onClick={() => onTap(house)}>

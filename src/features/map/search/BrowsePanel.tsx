@@ -14,6 +14,7 @@ import { isTodayKnownCell } from '../../../core/houses/BusyDaysController.ts'
 import type { DayStatus } from '../../../core/houses/filterHouses.ts'
 import type { House } from '../../../core/houses/House.ts'
 import { anyValue, type ListingMode } from '../../../core/houses/ListFilters.ts'
+import { counted } from '../../../core/tools/counted.ts'
 import { BrowseFilterSheet } from './BrowseFilterSheet.tsx'
 import { type BrowseFilters, hasActiveBrowseFilters, noFilters } from './BrowseFilters.ts'
 import { BrowseHouseCard } from './BrowseHouseCard.tsx'
@@ -66,7 +67,7 @@ export function BrowsePanel({ filters, mode, onChange, onClose, onChoose }: Brow
       </div>
       <FilterChips filters={filters} mode={mode} onChange={onChange} />
       <div className={styles.head}>
-        <span role="status">{results.length} نتيجة</span>
+        <span role="status">{counted(results.length, 'نتيجة')}</span>
         {isAsking && <ProgressRing size={14} />}
         {isActive && (
           <button

@@ -1,7 +1,8 @@
 import { anyValue, type ListingMode } from '../../../core/houses/ListFilters.ts'
 import { formatPrice } from '../../../core/houses/prices.ts'
+import { counted, type Noun } from '../../../core/tools/counted.ts'
 import type { BrowseFilters } from './BrowseFilters.ts'
-import { browseOptions, numberOptions, optionLabel } from './options.ts'
+import { browseOptions, optionLabel } from './options.ts'
 
 export interface FilterChip {
   readonly label: string
@@ -12,6 +13,8 @@ export interface FilterChip {
 
 const home = 'الجزائر'
 export const countryOf = ({ country }: BrowseFilters): string => (country === anyValue ? home : country)
+
+const atLeast = (count: number, noun: Noun) => `${counted(count, noun)} أو أكثر`
 
 /** The filters that hold, each with the way out of it. */
 export function chipsOf(filters: BrowseFilters, mode: ListingMode): FilterChip[] {
@@ -49,16 +52,16 @@ export function chipsOf(filters: BrowseFilters, mode: ListingMode): FilterChip[]
     chosen('availability', 'var(--error)', availability === 'available' ? 'متاح' : 'محجوز'),
     chosen('pricingFilter', 'var(--warning)', pricingFilter === 'negotiable' ? 'قابل للتفاوض' : 'سعر ثابت'),
     rooms > 0 && {
-      label: `${optionLabel(numberOptions.rooms, String(Math.min(rooms, 5)))} غرف`,
+      label: rooms < 5 ? counted(rooms, 'غرفة') : atLeast(5, 'غرفة'),
       color: 'var(--violet)',
       without: { rooms: 0 },
     },
     baths > 0 && {
-      label: `${optionLabel(numberOptions.baths, String(Math.min(baths, 4)))} حمام`,
+      label: baths < 4 ? counted(baths, 'حمام') : atLeast(4, 'حمام'),
       color: 'var(--primary)',
       without: { baths: 0 },
     },
-    minGuests > 0 && { label: `≥ ${minGuests} عملاء`, color: 'var(--secondary)', without: { minGuests: 0 } },
+    minGuests > 0 && { label: atLeast(minGuests, 'عميل'), color: 'var(--secondary)', without: { minGuests: 0 } },
     flag('familiesOnly', 'عائلات فقط', 'var(--success)'),
     minRating > 0 && { label: `≥ ${minRating.toFixed(1)} ★`, color: 'var(--gold)', without: { minRating: 0 } },
     flag('nearBeachOnly', 'قرب الشاطئ', 'var(--info)'),

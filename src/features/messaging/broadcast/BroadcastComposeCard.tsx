@@ -17,6 +17,7 @@ import { ProgressRing } from '../../../app/widgets/ProgressRing.tsx'
 import { failureText } from '../../../core/backend/failureText.ts'
 import { notificationServiceCell } from '../../../core/notifications/SupabaseNotificationService.ts'
 import { errorText } from '../../../core/tools/attempt.ts'
+import { countedAfter } from '../../../core/tools/counted.ts'
 import { IdsOfWords } from '../../../core/tools/IdsOfWords.ts'
 import { log } from '../../../core/tools/log.ts'
 import styles from './BroadcastComposeCard.module.css'
@@ -106,7 +107,7 @@ export function BroadcastComposeCard() {
   )
 }
 
-const sentText = (count: number) => `تم إرسال الإشعار إلى ${count} مستخدم`
+const sentText = (count: number) => `تم إرسال الإشعار إلى ${countedAfter(count, 'مستخدم')}`
 
 interface BroadcastConfirmDialogProps {
   title: string

@@ -13,9 +13,9 @@ import look from '../../../app/theme/look.module.css'
 import { BookingDialogButton } from '../../../app/widgets/buttons/BookingDialogButton.tsx'
 import { DialogCard } from '../../../app/widgets/cards/DialogCard.tsx'
 import { RadioOptionCard } from '../../../app/widgets/selectors/RadioOptionCard.tsx'
-import { nightsText } from '../../../app/widgets/stay/nightsText.ts'
 import { stayDates } from '../../../app/widgets/stay/stayDates.ts'
 import { Booking } from '../../../core/bookings/Booking.ts'
+import { counted } from '../../../core/tools/counted.ts'
 import styles from './bookingQuestions.module.css'
 import { requestLook } from './requestRows.ts'
 
@@ -129,7 +129,7 @@ function BookingQuestion(props: Stays & Question & { answer: (id?: string) => vo
 
 const Days = ({ stay }: { stay: Booking }) => (
   <strong className={styles.days}>
-    <bdi dir="rtl">{stayDates(stay)}</bdi> · {nightsText(Booking.nights(stay))}
+    <bdi dir="rtl">{stayDates(stay)}</bdi> · {counted(Booking.nights(stay), 'ليلة')}
   </strong>
 )
 

@@ -11,6 +11,7 @@ import CountryIcon from '~icons/ic/round-public'
 import type { Icon } from '../../../app/Icon.ts'
 import { Booking } from '../../../core/bookings/Booking.ts'
 import type { BookingStatus } from '../../../core/bookings/BookingStatus.ts'
+import { counted } from '../../../core/tools/counted.ts'
 import { parseLegacyBookingRequest } from './parseLegacyBookingRequest.ts'
 
 interface RequestRow {
@@ -72,7 +73,7 @@ export function requestRows({ booking, text, houseTitle, currency }: Request): R
     row(LoginIcon, 'الوصول', 'var(--success)', booking ? dayOf(booking.checkIn) : told.checkIn),
     row(LogoutIcon, 'المغادرة', 'var(--success)', booking ? dayOf(Booking.endOf(booking)) : told.checkOut),
     row(NightIcon, 'الليالي', 'var(--primary)', booking && Booking.nights(booking)),
-    row(PeopleIcon, 'العملاء', 'var(--text-primary)', `${booking?.guestCount ?? told.clients ?? 1} شخص`),
+    row(PeopleIcon, 'العملاء', 'var(--text-primary)', counted(booking?.guestCount ?? told.clients ?? 1, 'شخص')),
     row(PersonIcon, 'الاسم', 'var(--text-primary)', booking?.guestName || 'Client'),
     ...(booking && looks[booking.status].showsPhone
       ? [row(PhoneIcon, 'الهاتف', 'var(--text-primary)', booking.phone || told.phone)]

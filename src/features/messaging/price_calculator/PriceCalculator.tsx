@@ -24,6 +24,7 @@ import { RoundIconButton } from '../../../app/widgets/buttons/RoundIconButton.ts
 import { houseByIdCell } from '../../../core/houses/HeldHousesController.ts'
 import type { House } from '../../../core/houses/House.ts'
 import { currencySymbolFor } from '../../../core/houses/prices.ts'
+import { counted } from '../../../core/tools/counted.ts'
 import styles from './PriceCalculator.module.css'
 import { stayFigures } from './stayFigures.ts'
 
@@ -52,7 +53,7 @@ export function PriceCalculator({ house, close }: { house: House; close: () => v
   const { isFlat, extraPersons, extraCharge, isTooShort, minimumNights, pricePerNight } = figures
   const currency = currencySymbolFor(house.country)
   const hasExtraClients = extraPersons > 0
-  const least = `${minimumNights} ليالي`
+  const least = counted(minimumNights, 'ليلة')
 
   return (
     <div className={styles.calculator} dir="rtl">
@@ -130,7 +131,7 @@ export function PriceCalculator({ house, close }: { house: House; close: () => v
           {isTooShort ? <InfoIcon width={18} height={18} /> : <PaymentsIcon width={18} height={18} />}
           <h3>الإجمالي</h3>
           <Pill>
-            {nights} ليالي · {clients} {clients === 1 ? 'شخص' : 'أشخاص'}
+            {counted(nights, 'ليلة')} · {counted(clients, 'شخص')}
           </Pill>
         </header>
         <output className={`${styles.sum} ${look.inked}`}>

@@ -15,6 +15,7 @@ import { MapTileEntry } from '../../../core/maps/MapTileEntry.ts'
 import { mapTileEntriesCell, mapTilesServiceCell } from '../../../core/maps/MapTilesService.ts'
 import { AppError } from '../../../core/tools/AppError.ts'
 import { attempt } from '../../../core/tools/attempt.ts'
+import { counted, countedAfter } from '../../../core/tools/counted.ts'
 import styles from './MapFileManagerScreen.module.css'
 import { countryOf, emptyForm, faultOf, formOf, type MapForm } from './MapForm.ts'
 import { MapFormCard } from './MapFormCard.tsx'
@@ -113,7 +114,7 @@ export function MapFileManagerScreen() {
     async deleteCountry(country, maps) {
       const isSure = await askToConfirm({
         title: `حذف جميع خرائط ${country}`,
-        message: `${maps.length} خريطة سيتم حذفها نهائياً`,
+        message: `سيتم حذف ${countedAfter(maps.length, 'خريطة')} نهائياً`,
         accentColor: 'var(--error)',
         icon: SweepIcon,
         confirmLabel: 'حذف الكل',
@@ -124,7 +125,7 @@ export function MapFileManagerScreen() {
         const isGone = await attempt('Delete tile error: ', () => service.deleteTile(id).then(() => true))
         if (!isGone) left += 1
       }
-      if (left) showErrorSnackBar(`فشل الحذف: بقيت ${left} خريطة`)
+      if (left) showErrorSnackBar(`فشل الحذف: بقيت ${counted(left, 'خريطة')}`)
       else showSuccessSnackBar(`تم حذف جميع خرائط ${country}`, 'var(--error)')
     },
   }
@@ -152,7 +153,7 @@ export function MapFileManagerScreen() {
           </div>
           <h2 className={styles.title}>
             الخرائط المحفوظة
-            {value && <span className={`${look.inked} ${styles.count}`}>{entries.length} خريطة</span>}
+            {value && <span className={`${look.inked} ${styles.count}`}>{counted(entries.length, 'خريطة')}</span>}
           </h2>
           {value ? (
             <SavedMaps

@@ -7,7 +7,7 @@ import PausedIcon from '~icons/ic/round-pause-circle'
 import TimerOffIcon from '~icons/ic/round-timer-off'
 import ViewsIcon from '~icons/ic/round-visibility'
 import { minuteCell } from '../../../core/device/minuteCell.ts'
-import { daysSinceDisabled } from '../../../core/houses/daysSinceDisabled.ts'
+import { disabledSince } from '../../../core/houses/disabledSince.ts'
 import type { House } from '../../../core/houses/House.ts'
 import styles from './CompactListingRow.module.css'
 import { Pill } from './Pill.tsx'
@@ -15,7 +15,7 @@ import { Pill } from './Pill.tsx'
 /** One of the owner's listings: whether it is on, and who looks at it. */
 export function CompactListingRow({ house }: { house: House }) {
   const { title, views, isEnabled } = house
-  const days = daysSinceDisabled(house, useAtomValue(minuteCell))
+  const since = disabledSince(house, useAtomValue(minuteCell))
   const Badge = isEnabled ? HomeIcon : OffHomeIcon
   const State = isEnabled ? ActiveIcon : PausedIcon
 
@@ -30,10 +30,10 @@ export function CompactListingRow({ house }: { house: House }) {
           <ViewsIcon width={14} height={14} aria-label="مشاهدات" />
           {views}
           <ChatIcon width={13} height={13} aria-label="استفسارات" />0
-          {days !== undefined && (
+          {since && (
             <span className={styles.since}>
               <TimerOffIcon width={14} height={14} />
-              منذ {days} يوم
+              {since}
             </span>
           )}
         </span>

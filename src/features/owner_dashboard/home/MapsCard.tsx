@@ -9,6 +9,7 @@ import { ActionButton } from '../../../app/widgets/buttons/ActionButton.tsx'
 import { SectionCard } from '../../../app/widgets/cards/SectionCard.tsx'
 import { deviceStore } from '../../../core/device/deviceStore.ts'
 import { regionFilesCell } from '../../../core/maps/regionFilesCell.ts'
+import { countedAfter } from '../../../core/tools/counted.ts'
 import styles from './MapsCard.module.css'
 import { Pill } from './Pill.tsx'
 import { SweepingLine } from './SweepingLine.tsx'
@@ -32,7 +33,7 @@ export function MapsCard() {
             <Icon width={24} height={24} />
           </span>
           <span className={styles.texts}>
-            <strong>{maps?.length} مناطق محملة</strong>
+            <strong>{maps?.length ? `تم تحميل ${countedAfter(maps.length, 'منطقة')}` : 'لا مناطق محملة'}</strong>
             <span className={isReady ? styles.ready : styles.missing}>
               {isReady ? 'الخرائط جاهزة للاستخدام' : 'حمّل خريطة لاستخدام منتقي الموقع'}
             </span>

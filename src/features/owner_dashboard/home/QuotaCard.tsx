@@ -42,7 +42,7 @@ export function QuotaCard() {
   }
   const text = (
     <span>
-      <bdi>{currentPlan.name}</bdi>: {isKnown ? paidQuotaText(plan, paid) : '—'} بيوت
+      بيوت <bdi>{currentPlan.name}</bdi>: {isKnown ? paidQuotaText(plan, paid) : '—'}
     </span>
   )
   return (

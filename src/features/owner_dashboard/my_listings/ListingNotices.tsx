@@ -7,12 +7,13 @@ import PauseIcon from '~icons/ic/round-pause'
 import SaleIcon from '~icons/ic/round-sell'
 import type { Icon } from '../../../app/Icon.ts'
 import { minuteCell } from '../../../core/device/minuteCell.ts'
-import { daysSinceDisabled } from '../../../core/houses/daysSinceDisabled.ts'
+import { disabledSince } from '../../../core/houses/disabledSince.ts'
 import type { House } from '../../../core/houses/House.ts'
 import { mapNotAllowed } from '../../../core/houses/showListingOnMap.ts'
 import { listingMapAllowed } from '../../../core/plans/mapRights.ts'
 import { isPaidPlan } from '../../../core/plans/Plan.ts'
 import { planStateCell } from '../../../core/plans/PlanController.ts'
+import { countedAfter } from '../../../core/tools/counted.ts'
 import { switchMap } from './changeListing.ts'
 import styles from './OwnerListingCard.module.css'
 
@@ -70,7 +71,13 @@ export function SoldNotice({ soldAt }: { soldAt: Date | null }) {
   const now = useAtomValue(minuteCell)
   const passed = soldAt ? Math.trunc((now - soldAt.getTime()) / day) : 0
   const left = Math.min(30, Math.max(0, 30 - passed))
-  return <Notice icon={SaleIcon} color="var(--error)" text={`تم البيع — سيُحذف بعد ${left} يوماً`} />
+  return (
+    <Notice
+      icon={SaleIcon}
+      color="var(--error)"
+      text={`تم البيع — سيُحذف ${left ? `بعد ${countedAfter(left, 'يوم')}` : 'اليوم'}`}
+    />
+  )
 }
 
 /** Why clients do not see it. */
@@ -92,7 +99,7 @@ export function PlanNotices({ house }: { house: House }) {
         <Notice
           icon={PauseIcon}
           color="var(--warning)"
-          text={`معطل منذ ${daysSinceDisabled(house, now) ?? 0} يوم — ${consequence}`}
+          text={`معطل ${disabledSince(house, now) ?? ''} — ${consequence}`}
         />
       )}
     </>

@@ -7,7 +7,7 @@ import RisingIcon from '~icons/ic/round-trending-up'
 import type { Icon } from '../../../app/Icon.ts'
 import type { Plan } from '../../../core/plans/Plan.ts'
 import { PlanHeader } from '../PlanHeader.tsx'
-import { housesText } from '../planLook.ts'
+import { housesText, photosText } from '../planLook.ts'
 import styles from './PlanSummaryCard.module.css'
 
 /** What is being bought. */
@@ -20,7 +20,7 @@ export function PlanSummaryCard({ plan, color }: { plan: Plan; color: string }) 
       <PlanHeader plan={plan} standsOut={isBest} />
       <ul className={styles.chips}>
         <Chip icon={HomeIcon} text={housesText(plan)} color={color} />
-        <Chip icon={PhotosIcon} text={`${plan.maxCoverPics} غلاف + ${plan.maxHousePics} صور`} color="var(--primary)" />
+        <Chip icon={PhotosIcon} text={photosText(plan)} color="var(--primary)" />
         {plan.appearsOnMap && <Chip icon={MapIcon} text="ظهور على الخريطة" color="var(--success)" />}
         {plan.hasVIPMarker && <Chip icon={StarIcon} text="علامة VIP" color="var(--gold)" />}
         {plan.hasPrioritySearch && <Chip icon={BoltIcon} text="بحث ذو أولوية (هدية)" color="var(--success)" />}

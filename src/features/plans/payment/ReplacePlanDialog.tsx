@@ -65,7 +65,7 @@ function ReplacePlanDialog({ plan, daysLeft, answer }: RunningPlan & { answer: (
           </span>
           <span>
             <TimerIcon width={16} height={16} />
-            الأيام المتبقية: {daysLeft} يوم
+            الأيام المتبقية: {daysLeft}
           </span>
         </div>
         <p className={styles.warning}>

@@ -8,6 +8,7 @@ import WarningIcon from '~icons/ic/round-warning'
 import type { Icon } from '../../../app/Icon.ts'
 import { GradientText } from '../../../app/theme/GradientText.tsx'
 import type { Plan } from '../../../core/plans/Plan.ts'
+import { counted } from '../../../core/tools/counted.ts'
 import { planArabicName } from '../planLook.ts'
 import styles from './notices.module.css'
 
@@ -37,7 +38,7 @@ export const ActivePlanCard = ({ plan, daysLeft, requestedPlan }: ActivePlanCard
       <MembershipIcon width={16} height={16} />
       الخطة: {plan.name}
       <TimerIcon width={16} height={16} />
-      {daysLeft} يوم
+      {counted(daysLeft, 'يوم')}
     </span>
     <span className={styles.loss}>شراء خطة جديدة سيستبدل خطتك الحالية بالكامل. لن يتم استرداد الأيام المتبقية!</span>
     {requestedPlan && (

@@ -29,7 +29,7 @@ export async function openFieldDialog(store: Store, plan: Plan, field: NumberFie
     await saveTyped(store, title, typed, () =>
       store.get(planControllerCell).changePlan(plan.name, { [field.key]: value }),
     )
-    showSuccessSnackBar(`${title} تم التحديث إلى ${value} ${field.unit}`)
+    showSuccessSnackBar(`${title} تم التحديث إلى ${value}`)
   } catch (error) {
     showErrorSnackBar(`فشل تحديث الخطة: ${failureText(error)}`)
   }

@@ -19,8 +19,6 @@ export interface NumberField {
   /** In the title of the dialog. */
   readonly name: string
   readonly most: number
-  /** Behind the new value, where it was saved. */
-  readonly unit: string
   /** How the value stands on its tile. */
   readonly show: (plan: Plan) => readonly [value: string, unit: string]
 }
@@ -32,7 +30,6 @@ const price: NumberField = {
   label: 'السعر (د.ج)',
   name: 'Price',
   most: 99_999,
-  unit: 'د.ج',
   show: plain('priceDa', 'د.ج/شهر'),
 }
 const houses: NumberField = {
@@ -40,7 +37,6 @@ const houses: NumberField = {
   label: 'الحد الأقصى للبيوت',
   name: 'Houses',
   most: 1000,
-  unit: 'بيوت',
   show: (plan) => [limitText(plan.houses), 'بيوت'],
 }
 const days: NumberField = {
@@ -48,7 +44,6 @@ const days: NumberField = {
   label: 'الأيام',
   name: 'Days',
   most: 999_999,
-  unit: 'أيام',
   show: plain('days', 'يوم'),
 }
 const coverPictures: NumberField = {
@@ -56,7 +51,6 @@ const coverPictures: NumberField = {
   label: 'صور الغلاف',
   name: 'Cover Pics',
   most: 10,
-  unit: 'صور',
   show: plain('maxCoverPics', 'صورة'),
 }
 const housePictures: NumberField = {
@@ -64,7 +58,6 @@ const housePictures: NumberField = {
   label: 'صور البيت',
   name: 'House Pics',
   most: 20,
-  unit: 'صور',
   show: plain('maxHousePics', 'صورة'),
 }
 const cooldown: NumberField = {
@@ -72,7 +65,6 @@ const cooldown: NumberField = {
   label: 'انتظار إعادة النشر',
   name: 'Cooldown',
   most: 72,
-  unit: 'ساعات',
   show: plain('repostCooldownHours', 'ساعة'),
 }
 
@@ -89,7 +81,6 @@ const saleHouses: NumberField = {
   label: 'حدود قوائم البيع',
   name: 'Sell Listings',
   most: 1000,
-  unit: 'قوائم (0=مثل الإيجار)',
   show: forSales('maxSellHouses', 'houses', 'مثل البيوت', 'قوائم'),
 }
 const salePictures: NumberField = {
@@ -97,7 +88,6 @@ const salePictures: NumberField = {
   label: 'صور قوائم البيع',
   name: 'Sell Pics',
   most: 20,
-  unit: 'صور (0=مثل الإيجار)',
   show: forSales('maxSellPics', 'maxHousePics', 'مثل البيت', 'صورة'),
 }
 

@@ -5,6 +5,7 @@ import BadgeIcon from '~icons/ic/round-workspace-premium'
 import { PageFrame } from '../../../app/widgets/PageFrame.tsx'
 import { allUsersCell } from '../../../core/people/AuthController.ts'
 import { allSubscriptionRequestsCell } from '../../../core/plans/allSubscriptionRequestsCell.ts'
+import { counted } from '../../../core/tools/counted.ts'
 import styles from './AdminSubsScreen.module.css'
 import { AdminSubsTabBar } from './AdminSubsTabBar.tsx'
 import { RequestsTab } from './RequestsTab.tsx'
@@ -26,7 +27,7 @@ export function AdminSubsScreen() {
       title="الاشتراكات"
       showBack
       accentColor="var(--warning)"
-      badgeText={pending ? `${pending} طلب` : undefined}
+      badgeText={pending ? counted(pending, 'طلب') : undefined}
       badgeIcon={BadgeIcon}
       actions={
         users.length > 0 && (

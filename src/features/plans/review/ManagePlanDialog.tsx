@@ -18,6 +18,7 @@ import { planStateCell } from '../../../core/plans/PlanController.ts'
 import { isFreeName, offeredNames } from '../../../core/plans/planNames.ts'
 import { planDaysLeft } from '../../../core/plans/planTimeLeft.ts'
 import { freeModeActivatedAtCell } from '../../../core/settings/ConfigController.ts'
+import { counted } from '../../../core/tools/counted.ts'
 import styles from './ManagePlanDialog.module.css'
 import { firstChoice, isUnlimitedPlan } from './userPlan.ts'
 
@@ -85,7 +86,7 @@ function ManagePlanDialog({ user: listed, names, onActivate, onCancel }: ManageP
       <p className={styles.current}>
         {isUnlimitedPlan(user)
           ? 'الحالية: مجاني — لا انتهاء'
-          : `الحالية: ${user.subscriptionPlan} (${daysLeft} يوم متبقي)`}
+          : `الحالية: ${user.subscriptionPlan} (بقي ${counted(daysLeft, 'يوم')})`}
       </p>
       <div inert={isActivating}>
         <p className={styles.question}>اختر الخطة:</p>
@@ -105,7 +106,7 @@ function ManagePlanDialog({ user: listed, names, onActivate, onCancel }: ManageP
         {isFree ? (
           <p className={styles.free}>
             <InfinityIcon width={18} height={18} />
-            الخطة المجانية — لا انتهاء (0 أيام)
+            الخطة المجانية — لا انتهاء
           </p>
         ) : (
           <NumberField

@@ -15,6 +15,7 @@ import type { AppUser } from '../../../core/people/AppUser.ts'
 import { userDisplayId } from '../../../core/people/userDisplayId.ts'
 import { planDaysLeft, planTimeLeft } from '../../../core/plans/planTimeLeft.ts'
 import { freeModeActivatedAtCell } from '../../../core/settings/ConfigController.ts'
+import { counted } from '../../../core/tools/counted.ts'
 import { openManagePlanDialog } from './ManagePlanDialog.tsx'
 import { openConversation } from './openConversation.ts'
 import styles from './UserPlanRow.module.css'
@@ -94,7 +95,7 @@ function ExpiryMark({ user }: { user: AppUser }) {
       ? ([WarningIcon, 'منتهي', 'var(--warning)'] as const)
       : ([
           days < 8 ? WarningIcon : RunningIcon,
-          `${days} يوم`,
+          counted(days, 'يوم'),
           days < 8 ? 'var(--warning)' : 'var(--text-secondary)',
         ] as const)
   return (

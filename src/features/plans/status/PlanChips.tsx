@@ -2,7 +2,7 @@ import CheckIcon from '~icons/ic/round-check'
 import StarIcon from '~icons/ic/round-star'
 import { SectionCard } from '../../../app/widgets/cards/SectionCard.tsx'
 import type { Plan } from '../../../core/plans/Plan.ts'
-import { housesText, planColorFromHex } from '../planLook.ts'
+import { housesText, photosText, planColorFromHex } from '../planLook.ts'
 import styles from './PlanChips.module.css'
 
 /** What the plan allows, in a few words. */
@@ -10,7 +10,7 @@ export function PlanChips({ plan }: { plan: Plan }) {
   const color = planColorFromHex(plan.colorHex)
   const chips: [text: string | false, color: string][] = [
     [housesText(plan), color],
-    [`${plan.maxCoverPics} غلاف + ${plan.maxHousePics} صور`, 'var(--primary)'],
+    [photosText(plan), 'var(--primary)'],
     [plan.appearsOnMap && 'ظهور على الخريطة', 'var(--success)'],
     [plan.hasVIPMarker && 'علامة VIP', 'var(--gold)'],
     [plan.hasPrioritySearch && 'بحث ذو أولوية (هدية)', 'var(--success)'],

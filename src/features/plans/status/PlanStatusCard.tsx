@@ -6,6 +6,7 @@ import TimerIcon from '~icons/ic/round-timer'
 import WarningIcon from '~icons/ic/round-warning'
 import BadgeIcon from '~icons/ic/round-workspace-premium'
 import type { Icon } from '../../../app/Icon.ts'
+import { counted } from '../../../core/tools/counted.ts'
 import { dayText } from '../../../core/tools/days.ts'
 import { planArabicName, planColorFromHex, planDescription } from '../planLook.ts'
 import type { OwnPlan } from './ownPlanCell.ts'
@@ -70,7 +71,7 @@ function TimeLeft({ isPaused, expiresAt, daysLeft }: { isPaused: boolean; expire
         <Fact
           icon={isPaused ? PausedIcon : TimerIcon}
           label={isPaused ? 'الأيام المتبقية (متوقّف)' : 'الأيام المتبقية'}
-          value={`${daysLeft} يوم${isPaused ? ' ⏸' : ''}`}
+          value={`${counted(daysLeft, 'يوم')}${isPaused ? ' ⏸' : ''}`}
           color={color}
         />
         <Fact icon={CalendarIcon} label="تاريخ الانتهاء" value={dayText(expiresAt)} color="var(--primary)" />
