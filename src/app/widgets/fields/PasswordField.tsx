@@ -12,7 +12,12 @@ export function PasswordField(props: Omit<ComponentProps<typeof IconTextField>, 
     <IconTextField
       {...props}
       type={isShown ? 'text' : 'password'}
-      dir="ltr"
+      // The cursor comes behind the dots, wherever the finger meets them: nobody can aim at one that he wants to erase.
+      dir={isShown ? 'ltr' : 'rtl'}
+      onClick={({ currentTarget: field }) => {
+        const hasMarked = field.selectionStart !== field.selectionEnd
+        if (!isShown && !hasMarked) field.setSelectionRange(field.value.length, field.value.length)
+      }}
       autoCapitalize="none"
       autoCorrect="off"
       spellCheck={false}
@@ -22,6 +27,8 @@ export function PasswordField(props: Omit<ComponentProps<typeof IconTextField>, 
           className={styles.eye}
           aria-label="إظهار كلمة المرور"
           aria-pressed={isShown}
+          // The cursor and the keyboard stay where they are: he may be in the middle of a word.
+          onMouseDown={(event) => event.preventDefault()}
           onClick={() => setIsShown(!isShown)}
         >
           <EyeIcon width={20} height={20} />
