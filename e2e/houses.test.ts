@@ -63,6 +63,10 @@ test('a client looks for a plot, narrows the search, and gets everything back wi
   await page.goBack()
   await sheet.waitFor({ state: 'detached' })
 
+  const highestPrice = page.getByRole('button', { name: 'السعر حتى 49,000,000' })
+  await highestPrice.tap()
+  await highestPrice.waitFor({ state: 'detached' })
+
   await searchField(page).fill('قصر في القمر')
   await page.getByRole('button', { name: 'مسح الفلاتر' }).tap()
   await expect.poll(() => cards(page).count()).toBeGreaterThan(2)

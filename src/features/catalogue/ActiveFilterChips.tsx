@@ -3,6 +3,7 @@ import CloseIcon from '~icons/ic/round-close'
 import type { ListFilters } from '../../core/houses/ListFilters.ts'
 import { anyValue } from '../../core/houses/ListFilters.ts'
 import { legalStatusLabel } from '../../core/houses/legalLabels.ts'
+import { groupThousands } from '../../core/houses/prices.ts'
 import { counted } from '../../core/tools/counted.ts'
 import styles from './ActiveFilterChips.module.css'
 import { audienceLabel, landTypeLabel, propertyTypeLabel, transactionTypeLabel } from './listingLabels.ts'
@@ -38,7 +39,7 @@ export function ActiveFilterChips({
 
 function chipsOf(filters: ListFilters): Chip[] {
   const { countryFilter, wilayaFilter, statusFilter, clientTypeFilter, sortKey, minRooms, saleKind } = filters
-  const { propertyTypeFilter, landTypeFilter, legalStatusFilter, transactionTypeFilter } = filters
+  const { propertyTypeFilter, landTypeFilter, legalStatusFilter, transactionTypeFilter, maxPrice, maxArea } = filters
   const chips: (Chip | false)[] = [
     filters.savedOnly && { label: 'المحفوظات', color: 'var(--error)', without: { savedOnly: false } },
     countryFilter !== anyValue && {
@@ -48,6 +49,16 @@ function chipsOf(filters: ListFilters): Chip[] {
     },
     wilayaFilter !== anyValue && { label: wilayaFilter, color: 'var(--primary)', without: { wilayaFilter: anyValue } },
     statusFilter !== anyValue && { label: statusFilter, color: 'var(--success)', without: { statusFilter: anyValue } },
+    maxPrice !== null && {
+      label: `السعر حتى ${groupThousands(maxPrice)}`,
+      color: 'var(--gold)',
+      without: { maxPrice: null },
+    },
+    maxArea !== null && {
+      label: `المساحة حتى ${groupThousands(maxArea)} م²`,
+      color: 'var(--violet)',
+      without: { maxArea: null },
+    },
     filters.vipOnly && { label: 'VIP', color: 'var(--gold)', without: { vipOnly: false } },
     filters.trustedOnly && { label: 'موثوق', color: 'var(--primary)', without: { trustedOnly: false } },
     clientTypeFilter !== anyValue && {
