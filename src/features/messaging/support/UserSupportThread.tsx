@@ -36,7 +36,7 @@ export function UserSupportThread({ chatId, scroller, onUnsent }: UserSupportThr
     if (!messages) return <ThreadLoading />
     return (
       <ThreadNotice icon={ChatIcon} title="لا توجد رسائل بعد">
-        ابدأ المحادثة بإرسال رسالة
+        ابدأ المحادثة بإرسال رسالة. يمكنك إرسال رسالة واحدة كل 10 ساعات، فاكتب فيها كل ما تريد قوله.
       </ThreadNotice>
     )
   }
