@@ -18,6 +18,7 @@ import look from '../../../app/theme/look.module.css'
 import { ActionButton } from '../../../app/widgets/buttons/ActionButton.tsx'
 import { DangerOutlineButton } from '../../../app/widgets/buttons/DangerOutlineButton.tsx'
 import { askToConfirm } from '../../../app/widgets/ConfirmDialog.tsx'
+import { PhoneNumber } from '../../../app/widgets/PhoneNumber.tsx'
 import { failureText } from '../../../core/backend/failureText.ts'
 import { BookingStatus } from '../../../core/bookings/BookingStatus.ts'
 import { ownerListingsCell } from '../../../core/houses/ownerListingsCell.ts'
@@ -114,7 +115,7 @@ function DayDetailsSheet(props: DayWishes & { close: () => void }) {
         {phone && (
           <li>
             <PhoneIcon width={18} height={18} />
-            <bdi>{phone}</bdi>
+            <PhoneNumber phone={phone} />
           </li>
         )}
         {notes && (

@@ -1,3 +1,4 @@
+import { PhoneNumber } from '../../../app/widgets/PhoneNumber.tsx'
 import type { House } from '../../../core/houses/House.ts'
 import styles from './HouseFactsGrid.module.css'
 import { houseFacts } from './houseFacts.ts'
@@ -7,10 +8,10 @@ export function HouseFactsGrid({ house }: { house: House }) {
   if (!facts.length) return null
   return (
     <ul className={styles.facts}>
-      {facts.map(({ label, value, icon: Icon, isExtra }) => (
+      {facts.map(({ label, value, icon: Icon, isExtra, isPhone }) => (
         <li key={label} className={styles.fact} data-extra={isExtra}>
           <Icon width={20} height={20} />
-          <bdi className={styles.value}>{value}</bdi>
+          <bdi className={styles.value}>{isPhone ? <PhoneNumber phone={value} /> : value}</bdi>
           <span className={styles.label}>{label}</span>
         </li>
       ))}

@@ -25,6 +25,8 @@ export interface Fact {
   readonly icon: Icon
   /** Something that a house has or has not, rather than a measure of it. */
   readonly isExtra?: boolean
+  /** A number to call. */
+  readonly isPhone?: boolean
 }
 
 const firstPositive = (...numbers: number[]) => numbers.find((number) => number > 0) ?? 0
@@ -68,7 +70,7 @@ export function houseFacts(house: House): Fact[] {
     ...rooms,
     ...count('العملاء', GuestsIcon, house.maxGuests),
     ...beach(house),
-    ...(house.phone ? [{ label: 'الهاتف', icon: PhoneIcon, value: house.phone }] : []),
+    ...(house.phone ? [{ label: 'الهاتف', icon: PhoneIcon, value: house.phone, isPhone: true }] : []),
   ]
 }
 

@@ -1,6 +1,7 @@
 import CopyIcon from '~icons/ic/round-content-copy'
 import PhoneIcon from '~icons/ic/round-phone'
 import { showErrorSnackBar, showSuccessSnackBar } from '../../../app/messages/snackBars.ts'
+import { PhoneNumber } from '../../../app/widgets/PhoneNumber.tsx'
 import styles from './PhoneExchangeCard.module.css'
 
 /** The number that two people have of each other once a stay is over. */
@@ -25,7 +26,7 @@ export function PhoneExchangeCard({ phone }: { phone: string }) {
       </header>
       <div className={styles.body}>
         <PhoneIcon width={20} height={20} className={styles.icon} />
-        <span className={styles.phone}>{phone ? <bdi dir="ltr">{phone}</bdi> : 'غير متوفر'}</span>
+        <span className={styles.phone}>{phone ? <PhoneNumber phone={phone} /> : 'غير متوفر'}</span>
         {phone && (
           <button type="button" className={styles.copy} onClick={() => void copy()}>
             <CopyIcon width={14} height={14} />

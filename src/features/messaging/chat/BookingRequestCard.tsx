@@ -8,6 +8,7 @@ import { rejectBookingFromUi } from '../../../app/bookings/rejectBookingFromUi.t
 import look from '../../../app/theme/look.module.css'
 import { ActionButton } from '../../../app/widgets/buttons/ActionButton.tsx'
 import { DangerOutlineButton } from '../../../app/widgets/buttons/DangerOutlineButton.tsx'
+import { PhoneNumber } from '../../../app/widgets/PhoneNumber.tsx'
 import { bookingByIdCell } from '../../../core/bookings/bookingByIdCell.ts'
 import { stayCurrency } from '../../../core/bookings/stayCurrency.ts'
 import styles from './BookingRequestCard.module.css'
@@ -40,14 +41,14 @@ export function BookingRequestCard({ bookingId, text, houseTitle, isOwner }: Boo
         </span>
       </header>
       <dl className={styles.rows}>
-        {rows.map(({ icon: Icon, label: name, value, color }) => (
+        {rows.map(({ icon: Icon, label: name, value, color, isPhone }) => (
           <div key={name} className={styles.row} style={{ '--accent': color }}>
             <dt>
               <Icon width={15} height={15} />
               {name}:
             </dt>
             <dd className={look.inked}>
-              <bdi>{value}</bdi>
+              {isPhone && isOwner ? <PhoneNumber phone={String(value)} /> : <bdi>{value}</bdi>}
             </dd>
           </div>
         ))}

@@ -19,6 +19,8 @@ interface RequestRow {
   readonly label: string
   readonly value: string | number
   readonly color: string
+  /** A number to call. */
+  readonly isPhone?: boolean
 }
 
 interface Request {
@@ -76,7 +78,7 @@ export function requestRows({ booking, text, houseTitle, currency }: Request): R
     row(PeopleIcon, 'العملاء', 'var(--text-primary)', counted(booking?.guestCount ?? told.clients ?? 1, 'شخص')),
     row(PersonIcon, 'الاسم', 'var(--text-primary)', booking?.guestName || 'Client'),
     ...(booking && looks[booking.status].showsPhone
-      ? [row(PhoneIcon, 'الهاتف', 'var(--text-primary)', booking.phone || told.phone)]
+      ? [{ ...row(PhoneIcon, 'الهاتف', 'var(--text-primary)', booking.phone || told.phone), isPhone: true }]
       : []),
     row(TypeIcon, 'نوع العملاء', 'var(--secondary)', booking?.guestType || told.clientType),
     row(CountryIcon, 'البلد', 'var(--primary)', booking?.country || told.country),

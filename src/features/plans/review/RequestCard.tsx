@@ -15,6 +15,7 @@ import ShownIcon from '~icons/ic/round-visibility'
 import HiddenIcon from '~icons/ic/round-visibility-off'
 import type { Icon } from '../../../app/Icon.ts'
 import { ActionButton } from '../../../app/widgets/buttons/ActionButton.tsx'
+import { PhoneNumber } from '../../../app/widgets/PhoneNumber.tsx'
 import { UserAvatar } from '../../../app/widgets/pictures/UserAvatar.tsx'
 import { minuteCell } from '../../../core/device/minuteCell.ts'
 import { secondCell } from '../../../core/device/secondCell.ts'
@@ -63,7 +64,7 @@ export const RequestCard = memo(function RequestCard({ request, isHidden, onTogg
           {phone && (
             <span className={styles.phone}>
               <PhoneIcon width={12} height={12} />
-              <bdi>{phone}</bdi>
+              <PhoneNumber phone={phone} />
             </span>
           )}
         </div>

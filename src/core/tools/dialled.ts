@@ -1,0 +1,9 @@
+import { plainDigits } from './readNumbers.ts'
+
+/** What a phone dials for a number as people write it; of several the first. `undefined` for a text without a number. */
+export function dialled(phone: string): string | undefined {
+  // In "+213 (0) 550 …" the zero is for calls from within the country.
+  const [written = ''] = /\+?\d[\d\s().-]*/.exec(plainDigits(phone).replace(/(\+\d+\s*)\(0\)/, '$1')) ?? []
+  const number = written.replace(/[^+\d]/g, '')
+  return /^\+?\d{3,15}$/.test(number) ? number : undefined
+}
