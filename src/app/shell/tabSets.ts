@@ -91,5 +91,6 @@ const placeOf = ({ tabs }: TabSet, name: PageAddress['name']) => tabs.findIndex(
 
 /** The tabs that screens lead to, by their place in the bar. */
 export const housesTab = placeOf(client, 'clientHouses')
+export const staysTab = placeOf(client, 'clientBookings')
 export const ownerHomeTab = placeOf(owner, 'ownerHome')
 export const newListingTab = placeOf(owner, 'addHouse')

@@ -28,6 +28,7 @@ export function ClientBookings() {
   const { value = [], reading } = useAtomValue(knownBookingsCell)
   useBookingRefresh()
   const own = value.filter((booking) => booking.guestId === userId)
+  const requested = own.filter(({ status }) => tabs[status] === 'requested')
 
   return (
     <BookingTabs
@@ -39,13 +40,13 @@ export function ClientBookings() {
           bookings: own.filter(({ status }) => tabs[status] === 'confirmed'),
           draw: (booking) => <ConfirmedBookingCard booking={booking} />,
           title: 'لا توجد حجوزات نشطة',
-          hint: 'عندما يتم تأكيد حجزك، سيظهر هنا',
+          hint: requested.length ? 'طلبك ينتظر موافقة المالك، وتجده تحت "معلق"' : 'عندما يتم تأكيد حجزك، سيظهر هنا',
           icon: NoStaysIcon,
           color: 'var(--success)',
         },
         {
           label: 'معلق',
-          bookings: own.filter(({ status }) => tabs[status] === 'requested'),
+          bookings: requested,
           draw: (booking) => <PendingBookingCard booking={booking} />,
           title: 'لا توجد طلبات معلقة',
           hint: 'طلبات الحجز المنتظرة ستظهر هنا',

@@ -14,8 +14,8 @@ import CountryIcon from '~icons/ic/round-public'
 import ScannerIcon from '~icons/ic/round-qr-code-scanner'
 import DetailsIcon from '~icons/ic/round-receipt-long'
 import type { Icon } from '../../../app/Icon.ts'
-import { useClose } from '../../../app/navigation/layerContext.ts'
 import { openPage } from '../../../app/navigation/openPages.ts'
+import { openStays } from '../../../app/shell/openStays.ts'
 import look from '../../../app/theme/look.module.css'
 import { TintedActionTile } from '../../../app/widgets/buttons/TintedActionTile.tsx'
 import { AccentCard } from '../../../app/widgets/cards/AccentCard.tsx'
@@ -82,7 +82,6 @@ export function SentView({ booking: sent, house }: SentRequest) {
   const booking = useAtomValue(bookingByIdCell(sent.id)) ?? sent
   const { id, checkIn, guestCount, guestType, country, totalPrice, ownerId, status } = booking
   const { icon: AnswerIcon, color, title, text } = answers[status]
-  const close = useClose()
   const ownerName = useAtomValue(userByIdCell(ownerId))?.name || booking.ownerName
 
   const openChat = () => {
@@ -148,7 +147,7 @@ export function SentView({ booking: sent, house }: SentRequest) {
       </AccentCard>
       <div className={styles.ways}>
         <TintedActionTile label="محادثة" icon={ChatIcon} color="var(--primary)" onTap={openChat} />
-        <TintedActionTile label="الحجوزات" icon={BookingsIcon} color="var(--success)" onTap={() => close()} />
+        <TintedActionTile label="الحجوزات" icon={BookingsIcon} color="var(--success)" onTap={() => openStays(store)} />
       </div>
     </div>
   )

@@ -67,7 +67,8 @@ export function SummaryStep({ form, houseTitle, price, currency }: SummaryStepPr
       </p>
       <p className={styles.notice}>
         <InfoIcon width={18} height={18} />
-        بالضغط على "تأكيد الحجز" سيتم إرسال طلب إلى المالك. يمكنه قبوله أو رفضه.
+        بالضغط على "تأكيد الحجز" سيتم إرسال طلب إلى المالك. يمكنه قبوله أو رفضه. لا تدفع شيئاً عبر التطبيق، ويمكنك إلغاء
+        الطلب من المحادثة.
       </p>
     </AccentCard>
   )
