@@ -45,7 +45,8 @@ test('a guest books with one thumb; the owner accepts, takes it back and refuses
   const guest = await openApp({ signsIn: true })
   const owner = await openApp({ signsIn: true })
   const title = `دار من الطين الأحمر بين نخيل تيميمون وكثبان العرق الغربي الكبير ${Date.now()}`
-  const ownerAccount = await offerHouses(guest, [{ ...clayHouse, title }])
+  const place = { address: '12 حي النخيل', lat: 29.26, lng: 0.23, phone: '0550 12 34 78' }
+  const ownerAccount = await offerHouses(guest, [{ ...clayHouse, ...place, title }])
   await signInAs(guest, await newAccount(guest, 'أمينة'))
 
   await guest.getByPlaceholder('ابحث').fill(title)
@@ -120,20 +121,33 @@ test('a guest books with one thumb; the owner accepts, takes it back and refuses
   // The guest's phone lies on the table, and follows by itself.
   await guest.getByText('تم قبول الحجز!').waitFor()
   await expectNoObstacle(guest)
-  await button(guest, 'تم').tap()
-  await guest.getByRole('heading', { name: 'حجز', exact: true }).waitFor({ state: 'detached' })
-  await button(guest, 'رجوع').tap()
   await button(guest, 'الحجوزات').tap()
-  await guest.getByRole('article').filter({ hasText: '36900 د.ج' }).getByText('مؤكد').waitFor()
+  const stay = guest.getByRole('article').filter({ hasText: '36900 د.ج' })
+  await stay.getByText('مؤكد').waitFor()
   await expectNoObstacle(guest)
+
+  // The house is full: nobody else shall find it. His son sees to that on another phone.
+  const { app: sons, id } = await appOf(owner, ownerAccount)
+  const offer = (is_enabled: boolean) => sons.from('houses').update({ is_enabled }).eq('owner_id', id).throwOnError()
+  await offer(false)
+  await stay.getByRole('button').tap()
+  await guest.getByText('حجزك هنا ما زال مؤكداً').waitFor()
+  await guest.getByText('12 حي النخيل').waitFor()
+  await guest.getByRole('button', { name: 'فتح الخريطة' }).waitFor()
+  expect(await guest.getByRole('link', { name: '0550 12 34 78' }).getAttribute('href')).toBe('tel:0550123478')
+  expect(await button(guest, 'احجز الآن').count()).toBe(0)
+  await expectNoObstacle(guest)
+  await button(guest, 'رجوع').tap()
+  await offer(true)
 
   await owner.getByRole('tab', { name: 'مؤكد' }).tap()
   await button(owner, 'تراجع عن القبول').tap()
   await button(owner, 'تراجع').tap()
   await owner.getByText('لا توجد حجوزات مؤكدة').waitFor()
   await guest.getByText('لا توجد حجوزات نشطة').waitFor()
+  await guest.getByText('طلبك ينتظر موافقة المالك، وتجده تحت "معلق"').waitFor()
   await guest.getByRole('tab', { name: 'معلق' }).tap()
-  await guest.getByRole('article').filter({ hasText: '36900 د.ج' }).waitFor()
+  await stay.waitFor()
   await owner.getByRole('tab', { name: 'الطلبات' }).tap()
   await owner.getByRole('tab', { name: 'الطلبات', selected: true }).waitFor()
   const reason = owner.getByLabel('السبب', { exact: true })
@@ -145,8 +159,7 @@ test('a guest books with one thumb; the owner accepts, takes it back and refuses
   await refuse()
   await expectNoObstacle(owner)
   await owner.touchscreen.tap(200, 60)
-  // Meanwhile his son accepts the request on another phone.
-  const { app: sons, id } = await appOf(owner, ownerAccount)
+  // Meanwhile his son accepts the request.
   const decide = (status: string) => sons.from('bookings').update({ status }).eq('owner_id', id).throwOnError()
   await decide('active')
   expect(await reason.inputValue()).toBe('الدار قيد الصيانة')

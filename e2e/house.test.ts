@@ -174,7 +174,7 @@ test('every text of a house can be read in the sun or heard, and every button hi
 
 test('a house that its owner has switched off meanwhile says so, and can no longer be booked', async () => {
   const page = await openApp({ signsIn: true })
-  await signInAs(page, 'client')
+  await signInAs(page, await newAccount(page, 'مريم'))
   await page.getByPlaceholder('ابحث').fill('كورنيش جيجل')
   await page.route(wholeHouse, async (route) => {
     const answer = await route.fetch()

@@ -11,6 +11,7 @@ import styles from './HouseDetailScreen.module.css'
 import { HouseDetailSections } from './HouseDetailSections.tsx'
 import { HouseDetailTopBar } from './HouseDetailTopBar.tsx'
 import { HouseHeadline } from './HouseHeadline.tsx'
+import { HouseOff } from './HouseOff.tsx'
 import { prepareHouseDetails } from './prepareHouseDetails.ts'
 
 /** One listing with all that helps to decide: photos first, then price and facts, and below them the sections. */
@@ -33,7 +34,7 @@ export function HouseDetailScreen({ houseId }: { houseId: string }) {
           {house ? (
             <>
               {/* What was sold says so below its facts. */}
-              {isOff && !house.isSold && <HouseNotShown reading="gone" onRetry={readAgain} />}
+              {isOff && !house.isSold && <HouseOff house={house} onRetry={readAgain} />}
               <HouseHeadline house={house} />
               {showsRest && <HouseDetailSections house={house} isOff={isOff} reading={reading} onRetry={readAgain} />}
             </>

@@ -1,10 +1,14 @@
 import type { ReactNode } from 'react'
+import OpenIcon from '~icons/ic/round-chevron-left'
 import HomeIcon from '~icons/ic/round-home'
+import PlaceIcon from '~icons/ic/round-location-on'
 import type { Icon } from '../../../app/Icon.ts'
+import { openPage } from '../../../app/navigation/openPages.ts'
 import look from '../../../app/theme/look.module.css'
 import styles from './BookingCard.module.css'
 
 interface BookingCardProps {
+  houseId: string
   title: string
   color: string
   /** To which the strip on top of the card runs from the colour. */
@@ -16,9 +20,9 @@ interface BookingCardProps {
   footer: ReactNode
 }
 
-/** The frame that the guest's bookings have in common. */
+/** The frame that the guest's bookings have in common. A tap opens the house, also when no list has it any more. */
 export function BookingCard(props: BookingCardProps) {
-  const { title, color, secondColor, status, statusIcon: StatusIcon, children, footer } = props
+  const { houseId, title, color, secondColor, status, statusIcon: StatusIcon, children, footer } = props
   return (
     <article className={styles.card} style={{ '--accent': color, '--second': secondColor }}>
       <header className={styles.header}>
@@ -32,6 +36,11 @@ export function BookingCard(props: BookingCardProps) {
         </span>
       </header>
       {children}
+      <button type="button" className={styles.open} onClick={() => void openPage('houseDetail', { houseId })}>
+        <PlaceIcon width={18} height={18} />
+        عرض البيت وعنوانه
+        <OpenIcon width={20} height={20} />
+      </button>
       <footer className={styles.footer}>{footer}</footer>
     </article>
   )

@@ -15,10 +15,11 @@ import { BookingCard } from './BookingCard.tsx'
 
 /** A stay that the owner has accepted, until the guest leaves. */
 export function ConfirmedBookingCard({ booking }: { booking: Booking }) {
-  const { houseTitle, guestCount, totalPrice, status } = booking
+  const { houseId, houseTitle, guestCount, totalPrice, status } = booking
   const currency = stayCurrency(booking)
   return (
     <BookingCard
+      houseId={houseId}
       title={houseTitle}
       color="var(--success)"
       secondColor="var(--primary)"

@@ -13,10 +13,11 @@ import { BookingCard } from './BookingCard.tsx'
 
 /** A request that the owner has not answered yet. */
 export function PendingBookingCard({ booking }: { booking: Booking }) {
-  const { houseTitle, guestCount, totalPrice } = booking
+  const { houseId, houseTitle, guestCount, totalPrice } = booking
   const currency = stayCurrency(booking)
   return (
     <BookingCard
+      houseId={houseId}
       title={houseTitle}
       color="var(--gold)"
       secondColor="var(--warning)"

@@ -7,6 +7,8 @@ import { HouseMiniMap } from '../../../app/map/HouseMiniMap.tsx'
 import { usePinFlags } from '../../../app/map/markers/usePinFlags.ts'
 import { openPage } from '../../../app/navigation/openPages.ts'
 import look from '../../../app/theme/look.module.css'
+import { BookingStatus } from '../../../core/bookings/BookingStatus.ts'
+import { ownStayCell } from '../../../core/bookings/ownStayCell.ts'
 import type { House } from '../../../core/houses/House.ts'
 import { freeModeCell } from '../../../core/settings/ConfigController.ts'
 import styles from './LocationSection.module.css'
@@ -15,8 +17,11 @@ import styles from './LocationSection.module.css'
 export function LocationSection({ house }: { house: House }) {
   const isFreeMode = useAtomValue(freeModeCell)
   const flags = usePinFlags(house)
-  const isOnMap = house.isEnabled && (house.showOnMap || isFreeMode)
   const hasPlace = house.lat !== 0 || house.lng !== 0
+  // A guest who is expected needs the way, whatever others may see.
+  const stay = useAtomValue(ownStayCell(house.id))
+  const isExpected = stay !== undefined && BookingStatus.isHeld(stay.status)
+  const isOnMap = (house.isEnabled && (house.showOnMap || isFreeMode)) || (isExpected && hasPlace)
 
   const openMap = () => void openPage('houseFullMap', { houseId: house.id })
   function openMapUnlessOnControl({ target }: MouseEvent): void {
