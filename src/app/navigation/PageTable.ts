@@ -27,7 +27,14 @@ export interface PageParameters {
 
   map: Nothing
   houseFullMap: { houseId: string }
-  mapPicker: { initialLatitude?: number; initialLongitude?: number; listingType: string; transactionType?: string }
+  mapPicker: {
+    initialLatitude?: number
+    initialLongitude?: number
+    listingType: string
+    transactionType?: string
+    /** Without a first place the map opens here. */
+    wilaya: string
+  }
   regionMaps: Nothing
 
   clientHouses: Nothing

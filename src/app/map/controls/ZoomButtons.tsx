@@ -1,14 +1,27 @@
 import type { MapLibreMap } from 'maplibre-gl'
 import CloserIcon from '~icons/ic/round-add'
 import FartherIcon from '~icons/ic/round-remove'
+import type { GeoPoint } from '../../../core/maps/GeoPoint.ts'
 import { byButton } from '../user/FollowCamera.ts'
 import { MapButton } from './MapButton.tsx'
 
-const flight = { duration: 300 }
+interface ZoomButtonsProps {
+  map: MapLibreMap | undefined
+  /** It keeps its place on the screen, as long as it is there. */
+  pin?: GeoPoint
+}
 
-export const ZoomButtons = ({ map }: { map: MapLibreMap | undefined }) => (
-  <>
-    <MapButton icon={CloserIcon} label="تكبير" onTap={() => map?.zoomIn(flight, byButton)} />
-    <MapButton icon={FartherIcon} label="تصغير" onTap={() => map?.zoomOut(flight, byButton)} />
-  </>
-)
+export function ZoomButtons({ map, pin }: ZoomButtonsProps) {
+  function zoom(by: 1 | -1): void {
+    if (!map) return
+    const place = pin && { lng: pin.longitude, lat: pin.latitude }
+    const around = place && map.getBounds().contains(place) ? place : undefined
+    map.zoomTo(map.getZoom() + by, { duration: 300, around }, byButton)
+  }
+  return (
+    <>
+      <MapButton icon={CloserIcon} label="تكبير" onTap={() => zoom(1)} />
+      <MapButton icon={FartherIcon} label="تصغير" onTap={() => zoom(-1)} />
+    </>
+  )
+}

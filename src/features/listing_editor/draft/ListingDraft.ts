@@ -25,7 +25,7 @@ export const emptyDraft = {
   description: '',
   phone: '',
   country: 'الجزائر',
-  wilaya: 'جيجل',
+  wilaya: '',
   /** Stands for the wilaya in countries whose regions are not known. */
   city: '',
   address: '',

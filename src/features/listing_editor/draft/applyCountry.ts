@@ -4,7 +4,7 @@ import type { ListingDraft } from './ListingDraft.ts'
 
 const { propertyType, landType, legalStatus, ownershipType } = listingOptions
 
-/** What changes with the country of a property: its kinds, deeds, papers and regions are others there. */
+/** What changes with the country of a property: its kinds, deeds and papers are others there. */
 export function applyCountry(draft: ListingDraft, name: string): Partial<ListingDraft> {
   if (name === draft.country) return {}
   const profile = countryProfileFor(name)
@@ -19,6 +19,5 @@ export function applyCountry(draft: ListingDraft, name: string): Partial<Listing
     documents: new Set(),
     utilities: new Set(),
     landInfrastructure: new Set(),
-    wilaya: profile.regions.includes(draft.wilaya) ? draft.wilaya : (profile.regions[0] ?? ''),
   }
 }

@@ -4,8 +4,9 @@ import { askToConfirm } from '../../../app/widgets/ConfirmDialog.tsx'
 import { deviceStore } from '../../../core/device/deviceStore.ts'
 import { BeachDistance } from '../../../core/maps/beach/BeachDistance.ts'
 import { regionFilesCell } from '../../../core/maps/regionFilesCell.ts'
+import { placeOf, type TypedPlace } from '../record/placeOf.ts'
 
-interface PlacedListing {
+interface PlacedListing extends TypedPlace {
   readonly latitude: number | null
   readonly longitude: number | null
   readonly transactionType: string
@@ -30,6 +31,7 @@ export async function chooseLocation(listing: PlacedListing, listingType: string
     initialLongitude: listing.longitude ?? undefined,
     listingType,
     transactionType: listing.transactionType || undefined,
+    wilaya: placeOf(listing),
   })
   if (!place) return undefined
   const coast = BeachDistance.findNearestCoast(place.latitude, place.longitude)

@@ -35,7 +35,7 @@ const photo = (id: string) => ({ id, file: new Blob([id]) })
 const rental: ListingDraft = {
   ...emptyDraft,
   ...{ typeChosen: true, currentStep: 5, title: 'فيلا', rooms: '3', bedrooms: '2', baths: '1', maxGuests: '4' },
-  ...{ price: '3000', coverPhoto: photo('cover'), photos: [photo('a'), photo('b')] },
+  ...{ wilaya: 'سطيف', price: '3000', coverPhoto: photo('cover'), photos: [photo('a'), photo('b')] },
 }
 
 /** The free plan has room for one photo beside the cover. */

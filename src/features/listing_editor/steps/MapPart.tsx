@@ -79,7 +79,8 @@ function MapPreview({ latitude, longitude, isRental, onTap }: MapPreviewProps) {
           </span>
           <span className={styles.place}>
             <HereIcon width={14} height={14} />
-            {`خط عرض: ${latitude.toFixed(4)} | خط طول: ${longitude.toFixed(4)}`}
+            {`خط عرض: ${latitude.toFixed(4)} | خط طول: `}
+            <bdi dir="ltr">{longitude.toFixed(4)}</bdi>
           </span>
         </>
       ) : isRental ? (

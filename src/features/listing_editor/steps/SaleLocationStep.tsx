@@ -6,7 +6,7 @@ import type { StepProps } from './StepProps.ts'
 /** Where a property for sale lies. */
 export const SaleLocationStep = ({ draft, change }: StepProps) => (
   <div className={form.fields}>
-    <MapPart draft={draft} change={change} />
     <AddressSection draft={draft} change={change} />
+    <MapPart draft={draft} change={change} />
   </div>
 )

@@ -59,7 +59,10 @@ export function MapPicker(parameters: Parameters) {
     <main className={styles.page} dir="rtl">
       {isReady ? (
         <MapView
-          options={{ center: centerFor(place, regions), zoom: 10, minZoom: 5, maxZoom: 18, maxPitch: 70 }}
+          options={{
+            center: centerFor(place, parameters.wilaya, regions),
+            ...{ zoom: 10, minZoom: 5, maxZoom: 18, maxPitch: 70 },
+          }}
           onStyleLoaded={(map) => setDressed({ map })}
           onClick={({ lngLat }) => choose(lngLat)}
         />
@@ -75,7 +78,7 @@ export function MapPicker(parameters: Parameters) {
       </header>
       {isReady && (
         <div className={styles.controls}>
-          <ZoomButtons map={dressed?.map} />
+          <ZoomButtons map={dressed?.map} pin={user.isFollowing ? undefined : place} />
           <DriveButton user={user} home={() => place} />
           <MapButton
             icon={isDay ? MoonIcon : SunIcon}

@@ -1,17 +1,24 @@
 import type { MapOnDevice } from '../../../core/maps/coverage.ts'
 import type { GeoPoint } from '../../../core/maps/GeoPoint.ts'
+import { type Place, wilayaCapitals } from '../../../core/maps/wilayaCapitals.ts'
 import { firstCenter } from '../camera.ts'
 
-const north = { latitude: 36.5, longitude: 3 }
+const north: Place = [3, 36.5]
 
-/** Where somebody begins to look for his house. Beside the maps on this phone there would be nothing to tap. */
-export function centerFor(place: GeoPoint | undefined, regions: readonly MapOnDevice[]): [number, number] {
-  const { latitude, longitude } = place ?? north
-  const isShown = ({ bounds }: MapOnDevice) =>
-    bounds &&
-    bounds.south <= latitude &&
-    latitude <= bounds.north &&
-    bounds.west <= longitude &&
-    longitude <= bounds.east
-  return place || regions.some(isShown) ? [longitude, latitude] : firstCenter(regions)
+/**
+ * Where somebody begins to look for his house: at its present place, else in its wilaya. Beside the maps on this phone
+ * there would be nothing to tap.
+ */
+export function centerFor(place: GeoPoint | undefined, wilaya: string, regions: readonly MapOnDevice[]): Place {
+  if (place) return [place.longitude, place.latitude]
+  const isShown = ([longitude, latitude]: Place) =>
+    regions.some(
+      ({ bounds }) =>
+        bounds &&
+        bounds.south <= latitude &&
+        latitude <= bounds.north &&
+        bounds.west <= longitude &&
+        longitude <= bounds.east,
+    )
+  return [wilayaCapitals[wilaya] ?? north, north].find(isShown) ?? firstCenter(regions)
 }
