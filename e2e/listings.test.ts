@@ -116,7 +116,7 @@ test('a client offers his first house with one thumb, and from then on looks aft
   await next(page)
   await tap(page, 'واي فاي')
   await next(page)
-  await page.getByLabel('السعر في الليلة').fill('٣٠٠٠')
+  await page.getByLabel('السعر في الليلة').fill('٣ ٠٠٠')
   await choose(page, /السعر \+ رسوم/)
   await page.getByLabel('رسوم العميل الإضافي').fill('500')
   await page.getByLabel('الحد المسموح بدون رسوم').fill('4')
@@ -176,7 +176,7 @@ test('an owner with a plan offers a plot, and a buyer reads all that he has told
     () => choose(page, 'بدون نزاع'),
     () => tap(page, 'مخطط طبوغرافي'),
     () => page.getByText('قابل للقرض البنكي').tap(),
-    () => page.getByLabel('السعر الإجمالي').fill('٥٠٠٠٠٠٠'),
+    () => page.getByLabel('السعر الإجمالي').fill('5.000.000'),
     () => addCover(page),
     () => page.getByLabel('عنوان الإعلان').fill(`أرض فلاحية خصبة ${place}`),
   ]

@@ -1,6 +1,6 @@
 import { useId } from 'react'
 import { textLimits } from '../../../core/tools/textLimits.ts'
-import { digitField } from './digitField.ts'
+import { amountField, digitField } from './digitField.ts'
 import styles from './LabeledTextField.module.css'
 
 export interface LabeledTextFieldProps {
@@ -45,13 +45,19 @@ export function LabeledTextField(props: LabeledTextFieldProps) {
     onChange: ({ target }: { target: { value: string } }) => onChange(target.value),
   }
   const isCopied = keyboard === 'phone' || keyboard === 'account'
+  const isAmount = keyboard === 'number' || keyboard === 'decimal'
   return (
     <div className={`${styles.field} ${className}`}>
       <label htmlFor={id}>{label}</label>
       {lines > 1 ? (
         <textarea {...shared} rows={lines} />
       ) : (
-        <input {...shared} {...keyboards[keyboard]} {...(isCopied && digitField(onChange))} />
+        <input
+          {...shared}
+          {...keyboards[keyboard]}
+          {...(isCopied && digitField(onChange))}
+          {...(isAmount && amountField(onChange))}
+        />
       )}
     </div>
   )

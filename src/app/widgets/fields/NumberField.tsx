@@ -1,4 +1,5 @@
 import { useId } from 'react'
+import { amountField } from './digitField.ts'
 import styles from './NumberField.module.css'
 
 interface NumberFieldProps {
@@ -22,7 +23,7 @@ export function NumberField({ label, hint, unit, value, onChange }: NumberFieldP
         autoComplete="off"
         placeholder={hint}
         value={value}
-        onChange={({ target }) => onChange(target.value)}
+        {...amountField(onChange)}
       />
       {unit && <span>{unit}</span>}
     </div>

@@ -7,6 +7,8 @@ import { stepBeside, stepTitles } from './steps.ts'
 
 const checkStep = (...page: Parameters<typeof missingIn>) => missingIn(...page)[0]?.message
 
+const unread = (typed: string) => `رقم غير مفهوم: \u2066${typed}\u2069 — اكتبه مثل 1200`
+
 const photo = { id: '1', file: new Blob() }
 const rental: ListingDraft = {
   ...emptyDraft,
@@ -17,7 +19,7 @@ const rental: ListingDraft = {
   bedrooms: '2',
   baths: '1',
   maxGuests: '6',
-  price: '۳۰۰۰',
+  price: '۳ ۰۰۰',
   coverPhoto: photo,
 }
 const house: ListingDraft = {
@@ -41,6 +43,9 @@ test.each<[string, ListingDraft, string | undefined]>([
   ['a studio, whose rooms nobody counts', { ...rental, propertyType: 'studio', rooms: '', bedrooms: '' }, undefined],
   ['a studio without baths', { ...rental, propertyType: 'studio', baths: '' }, 'يرجى إدخال عدد الحمامات'],
   ['nothing to pay', { ...rental, price: '0' }, 'يرجى إدخال سعر صحيح أكبر من 0'],
+  ['a charge that would be lost', { ...rental, pricingMode: 'perExtraPerson', extraCharge: '5 00' }, unread('5 00')],
+  ['a charge that nobody asks for', { ...rental, extraCharge: '5 00' }, undefined],
+  ['a frontage that would be lost', { ...plot, frontage: '12 m' }, unread('12 m')],
   ['no cover', { ...house, coverPhoto: null }, 'يرجى إضافة صورة غلاف أولاً'],
   ['no wilaya', { ...rental, wilaya: emptyDraft.wilaya }, 'يرجى اختيار الولاية أو إدخال المدينة'],
   ['a place in another country', { ...rental, country: 'تونس' }, 'يرجى اختيار الولاية أو إدخال المدينة'],

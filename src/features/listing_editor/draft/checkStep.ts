@@ -1,5 +1,6 @@
 import { readNumber, readWholeNumber } from '../../../core/tools/readNumbers.ts'
 import { placeOf } from '../record/placeOf.ts'
+import { unreadNumber } from '../record/unreadNumber.ts'
 import { ListingDraft } from './ListingDraft.ts'
 import { locationStep, stepTitles } from './steps.ts'
 
@@ -8,6 +9,13 @@ type Check = readonly [isMet: boolean, message: string, field: keyof ListingDraf
 const isWhole = (text: string) => readWholeNumber(text) !== undefined
 const isPositive = (text: string) => (readWholeNumber(text) ?? 0) > 0
 const isFilled = (text: string) => text.trim() !== ''
+
+/** What may be left out, but is lost if it is no number. */
+const readable = (draft: ListingDraft, ...names: readonly (keyof ListingDraft)[]): readonly Check[] =>
+  names.map((name) => {
+    const complaint = unreadNumber(name, String(draft[name]))
+    return [!complaint, complaint ?? '', name]
+  })
 
 const refusesToTell = 'لا أريد الإجابة'
 
@@ -56,10 +64,17 @@ function rentChecks(draft: ListingDraft, step: number): readonly Check[] {
         [ListingDraft.isStudioOrRoom(draft) || isWhole(draft.bedrooms), 'يرجى إدخال عدد غرف النوم', 'bedrooms'],
         [isWhole(draft.baths), 'يرجى إدخال عدد الحمامات', 'baths'],
         [isWhole(draft.maxGuests), 'يرجى إدخال الحد الأقصى للعملاء', 'maxGuests'],
+        ...(ListingDraft.isStudioOrRoom(draft) ? [] : readable(draft, 'kitchens', 'livingRooms')),
+        ...readable(draft, 'minimumStay'),
         hasPlace(draft),
       ]
+    case 1:
+      return readable(draft, 'distanceText')
     case 3:
-      return [hasPrice(draft)]
+      return [
+        hasPrice(draft),
+        ...(draft.pricingMode === 'noFees' ? [] : readable(draft, 'extraCharge', 'extraPeopleAfter')),
+      ]
     case 4:
       return [hasCover(draft)]
     default:
@@ -97,8 +112,15 @@ function saleChecks(draft: ListingDraft, step: number, isMapAllowed: boolean): r
       return [hasPlace(draft)]
     case 7:
       return isLand
-        ? [[isPositive(draft.area), 'يرجى إدخال مساحة الأرض', 'area']]
-        : [hasRooms(draft), [isPositive(draft.area), 'يرجى إدخال مساحة العقار', 'area']]
+        ? [
+            [isPositive(draft.area), 'يرجى إدخال مساحة الأرض', 'area'],
+            ...readable(draft, 'frontage', 'landFacadesCount', 'roadAccessCount'),
+          ]
+        : [
+            hasRooms(draft),
+            [isPositive(draft.area), 'يرجى إدخال مساحة العقار', 'area'],
+            ...readable(draft, 'saleBaths', 'floors', 'frontage', 'facadesCount'),
+          ]
     case 14:
       return [hasPrice(draft)]
     case 15:

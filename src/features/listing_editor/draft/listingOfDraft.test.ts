@@ -44,6 +44,7 @@ test('a rental is stored as it was typed, with the photos that arrived', () => {
 test.each<[string, Partial<ListingDraft>, object]>([
   ['a studio', { propertyType: 'studio' }, { rooms: 1, bedrooms: 1, kitchens: 1, livingRooms: 0, baths: 2 }],
   ['a room', { propertyType: 'room', kitchens: '2' }, { rooms: 1, bedrooms: 1, kitchens: 0, livingRooms: 0 }],
+  ['a distance in groups', { distanceText: '1 200' }, { distance: '1200' }],
   ['families only', { guestType: 'families' }, { familyOnly: true }],
   ['no fees', { extraCharge: '500', extraPeopleAfter: '4' }, { extraCharge: 0, extraPeopleAfter: 0 }],
   ['fees', { pricingMode: 'perExtraPerson', extraCharge: '500' }, { extraCharge: 500, extraPeopleAfter: 5 }],

@@ -30,7 +30,7 @@ export function saleSummary(form: EditForm, isLand: boolean): Row[] {
     isLand
       ? ['حالة الأرض', named('landCondition', form.propertyCondition)]
       : ['حالة العقار', named('propertyCondition', form.propertyCondition)],
-    form.area && ['المساحة', `${form.area} م²`],
+    form.area && ['المساحة', `${readWholeNumber(form.area) ?? form.area} م²`],
     isLand && form.cornerLand && ['أرض زاوية', 'نعم'],
     isLand && ['الشكل', named('landShape', form.landShape)],
     isLand && ['الميل', named('landSlope', form.landSlope)],

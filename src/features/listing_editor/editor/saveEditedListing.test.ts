@@ -145,6 +145,7 @@ test('a save that cannot be done says why, and the next one sends only what is m
   const save = await openEditor(owner, id)
   expect([await save({ title: ' ' }), told()]).toEqual([false, 'يرجى إدخال اسم العقار'])
   expect([await save({ price: '12.5' }), told()]).toEqual([false, 'يرجى إدخال سعر صحيح أكبر من 0'])
+  expect([await save({ rooms: '1 2' }), told()]).toEqual([false, 'رقم غير مفهوم: \u20661 2\u2069 — اكتبه مثل 1200'])
   expect([await save({ country: 'تونس' }), told()]).toEqual([false, 'يرجى اختيار الولاية أو إدخال المدينة'])
 
   const typed = { title: 'شقة', newPhotos: [photo('new')] }

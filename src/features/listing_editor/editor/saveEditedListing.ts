@@ -18,6 +18,7 @@ import { readWholeNumber } from '../../../core/tools/readNumbers.ts'
 import { uploadPhotos } from '../photos/uploadPhotos.ts'
 import { changedFields, changesOn, type EditForm, formOf } from '../record/EditForm.ts'
 import { placeOf } from '../record/placeOf.ts'
+import { unreadNumber } from '../record/unreadNumber.ts'
 import { showPlanLimitDialog } from '../showPlanLimitAlert.ts'
 import { editedListing } from './editedListing.ts'
 import { chosenPhotos, listingPhotoLimit, photosFull } from './listingPhotos.ts'
@@ -75,9 +76,21 @@ function lackingIn({ house, before, form }: Edit): string | undefined {
     return house.listingType === 'rent' ? 'يرجى إدخال اسم العقار' : 'يرجى إدخال عنوان الإعلان'
   }
   if (changed.has('price') && !readWholeNumber(form.price)) return 'يرجى إدخال سعر صحيح أكبر من 0'
+  for (const name of shownNumbers(form)) {
+    const complaint = changed.has(name) && unreadNumber(name, form[name])
+    if (complaint) return complaint
+  }
   const isMoved = changed.has('country') || changed.has('wilaya') || changed.has('city')
   return isMoved && !placeOf(form) ? 'يرجى اختيار الولاية أو إدخال المدينة' : undefined
 }
+
+/** The fields for numbers that he sees. */
+const shownNumbers = ({ pricingMode, ownershipType }: EditForm) => [
+  ...(['rooms', 'bedrooms', 'bathrooms', 'kitchens', 'livingRooms', 'maxGuests', 'minimumStay', 'distance'] as const),
+  ...(['area', 'frontage', 'floors', 'saleBaths', 'facadesCount', 'roadAccessCount'] as const),
+  ...(pricingMode === 'noFees' ? [] : (['extraCharge', 'extraPeopleAfter'] as const)),
+  ...(ownershipType === 'individual' ? [] : (['partnersCount', 'ownershipShare'] as const)),
+]
 
 interface SentPhotos {
   /** The cover first. */

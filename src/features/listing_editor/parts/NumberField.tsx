@@ -5,7 +5,18 @@ interface NumberFieldProps<Name extends string> extends Omit<FormTextFieldProps<
   hasFraction?: boolean
 }
 
-/** A number of a form. The backend's counts hold nine digits. */
-export const NumberField = <Name extends string>({ hasFraction = false, ...field }: NumberFieldProps<Name>) => (
-  <FormTextField longest={9} keyboard={hasFraction ? 'decimal' : 'number'} {...field} />
-)
+const digitsIn = (text = '') => text.match(/\p{Nd}/gu)?.length ?? 0
+
+/** A number of a form. The backend's counts hold nine digits, and what stands between them doesn't count. */
+export const NumberField = <Name extends string>(props: NumberFieldProps<Name>) => {
+  const { hasFraction = false, longest = 9, change, ...field } = props
+  return (
+    <FormTextField
+      {...field}
+      keyboard={hasFraction ? 'decimal' : 'number'}
+      change={(fields) => {
+        if (digitsIn(fields[field.name]) <= longest) change(fields)
+      }}
+    />
+  )
+}

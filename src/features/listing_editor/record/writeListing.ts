@@ -21,6 +21,8 @@ type Writer = (form: EditForm, house: House, before: Before) => Partial<House>
 /** What cannot be read leaves what is stored. */
 const count = (text: string, stored: number) => readWholeNumber(text) ?? stored
 const countOrNone = (text: string) => readWholeNumber(text) ?? null
+/** Stored as a text. */
+const digits = (text: string) => String(readWholeNumber(text) ?? text.trim())
 
 /** The amenities with what was ticked or unticked among some options; all others stay as they are. */
 function withTicked(amenities: readonly string[], before: ReadonlySet<string>, now: ReadonlySet<string>): string[] {
@@ -117,7 +119,7 @@ const everyListing: Writers = [
   [['priceNegotiable'], ({ priceNegotiable }) => ({ priceNegotiable })],
   [['country', 'wilaya', 'city'], (form) => ({ country: form.country, wilaya: placeOf(form) })],
   [['address'], ({ address }) => ({ address })],
-  [['distance', 'distanceAuto'], ({ distance, distanceAuto }) => ({ distance: distance.trim(), distanceAuto })],
+  [['distance', 'distanceAuto'], ({ distance, distanceAuto }) => ({ distance: digits(distance), distanceAuto })],
   [['latitude', 'longitude'], location],
 ]
 

@@ -35,7 +35,7 @@ const negotiable = ({ priceNegotiable }: ListingDraft) => (priceNegotiable ? ' (
 function rentalRows(draft: ListingDraft): Rows {
   const { title, propertyType, rooms, baths, maxGuests, guestType, price, pricingMode } = draft
   const guests = `${typedCount(baths, 'حمام')} · ${typedCount(maxGuests, 'عميل')}`
-  const cost = price && `${price} ${currencySymbolFor(draft.country)}/ليلة${negotiable(draft)}`
+  const cost = price && `${readWholeNumber(price) ?? ''} ${currencySymbolFor(draft.country)}/ليلة${negotiable(draft)}`
   return [
     ['اسم العقار', title || unknown],
     ['النوع', labelFor(propertyType, editLabels.rentalType)],
@@ -77,7 +77,7 @@ function propertyRows(draft: ListingDraft): Rows {
     ['نسبة الملكية', isJoint ? `${draft.ownershipShare}%` : undefined],
     ['حالة العقار', nameOf(draft.propertyCondition, saleOptions.propertyCondition)],
     ['الولاية', placeOf(draft)],
-    ['المساحة', `${draft.area} م²`],
+    ['المساحة', `${readWholeNumber(draft.area) ?? ''} م²`],
     ['عدد الواجهات', draft.facadesCount || undefined],
     ['موقع الباب', facadeType === 'single' ? undefined : nameOf(facadeType, saleOptions.facadeType)],
     priceRow(draft),
@@ -95,7 +95,7 @@ function plotRows(draft: ListingDraft): Rows {
     ['الملكية', nameOf(draft.ownershipType, ownershipType)],
     ['حالة الأرض', nameOf(draft.landCondition, saleOptions.landCondition)],
     ['الولاية', placeOf(draft)],
-    ['المساحة', `${draft.area} م²`],
+    ['المساحة', `${readWholeNumber(draft.area) ?? ''} م²`],
     ['عدد الواجهات', draft.landFacadesCount || undefined],
     ['أرض زاوية', draft.cornerLand ? 'نعم' : undefined],
     ['منافذ طريق', draft.roadAccessCount || undefined],

@@ -7,6 +7,7 @@ import { ActionButton } from '../../../app/widgets/buttons/ActionButton.tsx'
 import { DialogCard } from '../../../app/widgets/cards/DialogCard.tsx'
 import { DialogButtons } from '../../../app/widgets/dialogs/DialogButtons.tsx'
 import { DialogTitle } from '../../../app/widgets/dialogs/DialogTitle.tsx'
+import { amountField } from '../../../app/widgets/fields/digitField.ts'
 import { dropUnsaved, saveTyped, unsavedText } from '../../../app/widgets/fields/unsavedText.ts'
 import { failureText } from '../../../core/backend/failureText.ts'
 import type { Store } from '../../../core/backend/session.ts'
@@ -62,7 +63,7 @@ function FieldDialog({ title, present, firstText, answer }: FieldDialogProps) {
           // biome-ignore lint/a11y/noAutofocus: the dialog is there to type a number
           autoFocus
           onFocus={({ target }) => target.select()}
-          onChange={({ target }) => setTyped(target.value)}
+          {...amountField(setTyped)}
         />
         <DialogButtons onCancel={() => answer()}>
           <ActionButton label="حفظ" icon={SaveIcon} color="var(--gold)" sends />

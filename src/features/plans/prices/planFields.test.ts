@@ -8,6 +8,7 @@ const [price, houses, days] = numberFields.offer
 
 test.each([
   ['٢٠٠٠', price, pro, 2000],
+  ['1 800', price, pro, 1800],
   ['150000', price, pro, 99_999],
   ['-5', houses, pro, 0],
   ['', houses, pro, 5],

@@ -1,6 +1,6 @@
 import type { Plan } from '../../../core/plans/Plan.ts'
 import { limitText } from '../../../core/plans/quotas.ts'
-import { plainDigits } from '../../../core/tools/readNumbers.ts'
+import { readWholeNumber } from '../../../core/tools/readNumbers.ts'
 
 type NumberKey =
   | 'priceDa'
@@ -121,8 +121,9 @@ export const flagFields: Readonly<Record<FlagKey, FlagField | 'fixed'>> = {
 
 /** The new value of a field: what was typed, within its bounds. What is no number keeps the present one. */
 export function readField(typed: string, { key, most }: NumberField, plan: Plan): number {
-  const digits = plainDigits(typed.trim())
-  const wanted = /^-?\d+$/.test(digits) ? Number(digits) : plan[key]
+  const amount = typed.replace(/^\s*-/, '')
+  const number = readWholeNumber(amount)
+  const wanted = number === undefined ? plan[key] : amount === typed ? number : -number
   // A paid plan without days would never be in force.
   const least = key === 'days' && !plan.isFree ? 1 : 0
   return Math.min(Math.max(wanted, least), most)
