@@ -63,7 +63,7 @@ export function CcpSection(editor: SettingsEditor) {
         {field('ccpNameEn', 'اسم صاحب الحساب (إنجليزي)', usualHolder.en)}
         {field('ccpNameAr', 'اسم صاحب الحساب (عربي)', usualHolder.ar)}
         {field('ccpKey', 'مفتاح CCP', 'أدخل مفتاح CCP', 'account')}
-        <PaymentPreviewBox number={settings.ccpNumber} name={settings.ccpNameEn} />
+        <PaymentPreviewBox number={settings.ccpNumber} accountKey={settings.ccpKey} name={settings.ccpNameEn} />
         <PrimaryActionButton
           label="إرسال CCP لجميع المستخدمين والمالكين"
           icon={SendIcon}
@@ -127,7 +127,7 @@ const fieldsOf =
   )
 
 /** The account as payers see it. */
-const PaymentPreviewBox = ({ number, name }: { number: string; name: string }) => (
+const PaymentPreviewBox = ({ number, accountKey, name }: { number: string; accountKey?: string; name: string }) => (
   <div className={styles.preview}>
     <span className={styles.heading}>
       <PreviewIcon width={14} height={14} />
@@ -136,6 +136,11 @@ const PaymentPreviewBox = ({ number, name }: { number: string; name: string }) =
     <strong>
       <bdi>{number || 'غير محدد'}</bdi>
     </strong>
+    {accountKey && (
+      <span>
+        المفتاح: <bdi>{accountKey}</bdi>
+      </span>
+    )}
     {name && (
       <span>
         <bdi>{name}</bdi>

@@ -1,4 +1,5 @@
 import CopyIcon from '~icons/ic/round-content-copy'
+import KeyIcon from '~icons/ic/round-key'
 import NumberIcon from '~icons/ic/round-numbers'
 import AmountIcon from '~icons/ic/round-payments'
 import HolderIcon from '~icons/ic/round-person'
@@ -6,17 +7,18 @@ import { copyText } from '../../../app/copyText.ts'
 import type { Icon } from '../../../app/Icon.ts'
 import look from '../../../app/theme/look.module.css'
 import styles from './AccountRows.module.css'
+import type { Account } from './transferMethods.ts'
 
 interface AccountRowsProps {
-  number: string
-  holder: string
+  account: Account
   priceDa: number
 }
 
 /** What the owner needs in his bank's app: a tap copies each. */
-export const AccountRows = ({ number, holder, priceDa }: AccountRowsProps) => (
+export const AccountRows = ({ account: { number, key, holder }, priceDa }: AccountRowsProps) => (
   <div className={styles.rows}>
     <CopyRow label="رقم الحساب" icon={NumberIcon} value={number} />
+    {key && <CopyRow label="المفتاح (Clé)" icon={KeyIcon} value={key} />}
     <CopyRow label="اسم الحساب" icon={HolderIcon} value={holder} />
     <CopyRow label="المبلغ المطلوب" icon={AmountIcon} value={`${priceDa} د.ج`} color="var(--gold)" />
   </div>

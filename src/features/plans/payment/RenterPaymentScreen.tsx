@@ -87,7 +87,7 @@ export function RenterPaymentScreen({ plan: chosenPlan }: PageParameters['renter
           <MethodCards config={config} chosen={method} onChoose={(chosen) => change({ method: chosen })} />
         </PaymentSection>
         <PaymentSection title="معلومات الحساب" icon={AccountIcon}>
-          <AccountRows {...transferAccount(method, config)} priceDa={plan.priceDa} />
+          <AccountRows account={transferAccount(method, config)} priceDa={plan.priceDa} />
         </PaymentSection>
         <PaymentSection title="معلومات الدفع" icon={ReceiptIcon} color={transferMethods[method].color}>
           <PaymentFields form={form} onChange={change} />

@@ -45,7 +45,7 @@ export function ScreenshotCard({ screenshot, isNeeded, onChange }: ScreenshotCar
             <Picture file={screenshot} />
             <span className={styles.chosen}>
               <ChosenIcon width={18} height={18} />
-              تم اختيار لقطة الشاشة
+              تم اختيار الصورة
             </span>
           </>
         ) : (
@@ -53,9 +53,9 @@ export function ScreenshotCard({ screenshot, isNeeded, onChange }: ScreenshotCar
             <span className={styles.camera}>
               <AddPhotoIcon width={22} height={22} />
             </span>
-            <strong>ارفع لقطة شاشة تأكيد الدفع</strong>
+            <strong>ارفع صورة تأكيد الدفع</strong>
             <span className={isNeeded ? styles.needed : styles.optional}>
-              {isNeeded ? 'مطلوب — يجب رفع لقطة الشاشة' : 'اختياري — لتسريع المراجعة'}
+              {isNeeded ? 'مطلوب — يجب رفع الصورة' : 'اختياري — لتسريع المراجعة'}
             </span>
           </>
         )}

@@ -71,7 +71,7 @@ async function upload(store: Store, { latest, change }: Payment, form: PaymentFo
   } catch (error) {
     log(`RenterPaymentScreen: Screenshot upload failed: ${errorText(error)}`)
     if (transferMethods[method].screenshot.missing) {
-      throw new AppError('فشل رفع لقطة الشاشة — يرجى المحاولة مرة أخرى')
+      throw new AppError('فشل رفع الصورة — يرجى المحاولة مرة أخرى')
     }
     return undefined
   }

@@ -40,7 +40,7 @@ test.each(cases)('%s', (_, changed, differences) => {
 test('a picture that did not get through is told', () => {
   const request = { ...stored, screenshotUrl: '' }
   expect(storedOtherwise(request, { ...sent, screenshotUrl: undefined }, plan)).toEqual([
-    { label: 'لقطة الشاشة', value: 'غير مرفقة' },
+    { label: 'صورة الدفع', value: 'غير مرفقة' },
   ])
   expect(storedOtherwise(request, { ...sent, screenshot: undefined, screenshotUrl: undefined }, plan)).toEqual([])
 })

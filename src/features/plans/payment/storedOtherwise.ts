@@ -28,7 +28,7 @@ export function storedOtherwise(request: SubscriptionRequest, form: PaymentForm,
       ({ name, label }) => request[name] !== (told[name] ?? '') && { label, value: request[name] },
     ),
     request.screenshotUrl !== screenshotUrl && {
-      label: 'لقطة الشاشة',
+      label: 'صورة الدفع',
       value: request.screenshotUrl ? 'الصورة الأولى' : 'غير مرفقة',
     },
   ].filter((fact) => fact !== false)

@@ -20,9 +20,11 @@ export interface PaymentField {
   readonly kind?: 'name' | 'number' | 'date'
 }
 
-interface Account {
+export interface Account {
   readonly number: string
   readonly holder: string
+  /** The two digits behind the number of a postal account. */
+  readonly key?: string
 }
 
 interface TransferMethod {
@@ -62,7 +64,11 @@ export const transferMethods: Readonly<Record<PaymentMethod, TransferMethod>> = 
     shortTitle: 'بريد الجزائر',
     icon: BankIcon,
     color: 'var(--primary)',
-    account: ({ ccpNumber, ccpNameAr, ccpName }) => ({ number: ccpNumber, holder: ccpNameAr || ccpName }),
+    account: ({ ccpNumber, ccpKey, ccpNameAr, ccpName }) => ({
+      number: ccpNumber,
+      key: ccpKey,
+      holder: ccpNameAr || ccpName,
+    }),
     fields: [
       payerName('أدخل اسمك الكامل كما يظهر في حساب CCP'),
       {
@@ -75,8 +81,8 @@ export const transferMethods: Readonly<Record<PaymentMethod, TransferMethod>> = 
       },
     ],
     screenshot: {
-      hint: 'بعد تحويل المبلغ، ارفع لقطة شاشة لتأكيد الدفع — مطلوب لبريد الجزائر',
-      missing: 'يرجى رفع لقطة شاشة الدفع — مطلوبة لبريد الجزائر',
+      hint: 'بعد تحويل المبلغ، ارفع لقطة شاشة أو صورة الوصل لتأكيد الدفع — مطلوب لبريد الجزائر',
+      missing: 'يرجى رفع لقطة شاشة أو صورة الوصل — مطلوبة لبريد الجزائر',
     },
   },
   baridimob: {
