@@ -1,5 +1,6 @@
 import { useAtomValue, useStore } from 'jotai'
 import { useEffect, useEffectEvent } from 'react'
+import { useIsVisible } from '../../app/navigation/layerContext.ts'
 import { useReturningNetwork } from '../../app/useReturningNetwork.ts'
 import { refreshOwnerData } from '../../core/houses/refreshOwnerData.ts'
 import { mySubscriptionRequestsCell } from '../../core/listings/mySubscriptionRequestsCell.ts'
@@ -25,9 +26,11 @@ export function useOwnerRefresh(hasBegun: boolean): void {
   // Watched, so that the plan follows what an admin decides.
   useAtomValue(mySubscriptionRequestsCell)
 
+  // After a reload this page may lie under the one on which he pays for more room.
+  const isVisible = useIsVisible()
   const checkPlanLimits = useEffectEvent(() => {
     const limit = limitOfFullPlan(store.get(planStateCell), store.get(takenPlacesCell)())
-    if (limit && !hasBegun) void showPlanLimitAlert(limit)
+    if (limit && !hasBegun && isVisible) void showPlanLimitAlert(limit)
   })
   // At each showing, and once more when that has brought another plan.
   // biome-ignore lint/correctness/useExhaustiveDependencies: another plan has other places
