@@ -61,7 +61,10 @@ export function MapPicker(parameters: Parameters) {
         <MapView
           options={{
             center: centerFor(place, parameters.wilaya, regions),
-            ...{ zoom: 10, minZoom: 5, maxZoom: 18, maxPitch: 70 },
+            zoom: 10,
+            minZoom: 5,
+            maxZoom: 18,
+            maxPitch: 70,
           }}
           onStyleLoaded={(map) => setDressed({ map })}
           onClick={({ lngLat }) => choose(lngLat)}
