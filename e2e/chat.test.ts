@@ -6,6 +6,7 @@ import { fingerOn } from './finger.ts'
 import { gate } from './gate.ts'
 import { hardToHit } from './hardToHit.ts'
 import { openApp } from './openApp.ts'
+import { pressByEar } from './pressByEar.ts'
 import { type Account, appOf, newAccount, signInAs } from './signInAs.ts'
 import { tapCalmly } from './tapCalmly.ts'
 
@@ -15,6 +16,7 @@ const box = (page: Page) => page.getByPlaceholder('رسالة...')
 const sendButton = (page: Page) => page.getByRole('button', { name: 'إرسال', exact: true })
 /** The latest of these words in the conversation on top, not those of the list below. */
 const said = (page: Page, text: string) => page.getByRole('main').getByText(text, { exact: true }).last()
+const isFocused = (element: Element) => element === document.activeElement
 
 async function say(page: Page, text: string): Promise<void> {
   await box(page).fill(text)
@@ -78,6 +80,9 @@ test('two people talk: what one writes waits for the other until he sees it', as
   await guest.getByLabel('الرسالة...').fill('السلام عليكم')
   await guest.getByRole('button', { name: 'حفظ' }).press('Enter')
   await said(guest, 'السلام عليكم').waitFor()
+  await expect.poll(() => guest.getByRole('button', { name: 'خيارات الرسالة' }).evaluate(isFocused)).toBe(true)
+  // A finger never meets that button.
+  await said(guest, 'السلام عليكم').tap()
   await owner.reload()
   const row = owner.locator('[data-unread]')
   await row.getByText('السلام عليكم').waitFor()
@@ -249,18 +254,25 @@ test('a request is answered in the conversation, and both see how it stands', as
     .throwOnError()
 
   await Promise.all([openGuest(), openOwner()])
+  // The owner hears his phone. What it takes for plain text, the screen reader presses by touching the screen.
+  await pressByEar(owner.getByRole('button', { name: 'الرسائل' }))
   await owner.getByRole('button', { name: guestName }).tap()
+  await expect.poll(() => owner.locator('[data-phase=open]').last().evaluate(isFocused)).toBe(true)
   await Promise.all([guest, owner].map((page) => said(page, 'قيد الانتظار').waitFor()))
   await said(guest, '400').waitFor()
   expect(await guest.getByRole('button', { name: 'قبول' }).count()).toBe(0)
   expect(await barriers(owner)).toEqual([])
-  await owner.getByRole('button', { name: 'قبول' }).tap()
+  await pressByEar(owner.getByRole('button', { name: 'قبول' }))
   await owner.getByText('تم قبول الحجز!', { exact: true }).waitFor()
+  // The button is gone: he goes on from the card.
+  await owner.getByRole('main').locator(':focus').getByText('مقبول', { exact: true }).waitFor()
   await Promise.all([guest, owner].map((page) => said(page, 'مقبول').waitFor()))
 
-  await owner.getByRole('button', { name: 'تراجع' }).tap()
-  await owner.getByRole('button', { name: 'تراجع' }).last().tap()
+  const undo = owner.getByRole('button', { name: 'تراجع', exact: true })
+  await pressByEar(undo)
+  await pressByEar(owner.getByRole('dialog').getByRole('button', { name: 'تراجع' }))
   await owner.getByText('تم التراجع عن القبول').waitFor()
+  await expect.poll(() => undo.evaluate(isFocused)).toBe(true)
   await said(guest, 'قيد الانتظار').waitFor()
 
   // While both are asked whether to cancel the request, another phone of the owner's accepts it.

@@ -10,7 +10,7 @@ import {
   useRef,
 } from 'react'
 import { deviceStore } from '../../core/device/deviceStore.ts'
-import { followKeyboard, isMovingByKeys } from './followKeyboard.ts'
+import { followKeyboard, isMovingByFocus } from './followKeyboard.ts'
 import { goBackByKey } from './goBack.ts'
 import styles from './LayerStack.module.css'
 import { LayerContext, type LayerSurroundings } from './layerContext.ts'
@@ -157,32 +157,40 @@ function nameByHeading(sheet: HTMLElement): void {
   if (name) sheet.setAttribute('aria-label', name)
 }
 
+/** Leads the focus back to the opener of what has just been closed. What opens meanwhile takes this over from it. */
+let wayBack: { step: number; opener: Element } | undefined
+
 /** Moves the focus into what is opened, and later back to where it was, for the keyboard and the screen reader. */
 function useFocusWhileOpen(frame: RefObject<HTMLElement | null>, kind: Layer['kind'], isOpen: boolean): void {
-  const before = useRef<Element>(null)
-  const wayBack = useRef(0)
+  // A field of a dialog may take the focus as soon as it is drawn.
+  const before = useRef(isMovingByFocus() ? document.activeElement : null)
   useEffect(() => {
     if (!isOpen) return
     const place = kind === 'page' ? frame.current : frame.current?.querySelector<HTMLElement>('[role=dialog]')
     if (!place) return
     if (kind !== 'page') nameByHeading(place)
     // Users who tap need no focus, and the first frame of a page has enough to do.
-    else if (!isMovingByKeys() && !document.activeElement?.matches(':focus-visible:not(input, textarea)')) return
-    // In development React runs every effect twice.
-    cancelAnimationFrame(wayBack.current)
+    else if (!isMovingByFocus() && !document.activeElement?.matches(':focus-visible:not(input, textarea)')) return
     if (!place.contains(document.activeElement)) {
       before.current = document.activeElement
       place.focus({ preventScroll: true })
     }
+    if (wayBack) {
+      cancelAnimationFrame(wayBack.step)
+      // For a finger it might be a field, and the phone's keyboard would open.
+      if (isMovingByFocus()) before.current = wayBack.opener
+      wayBack = undefined
+    }
     return () => {
       const { current: opener } = before
-      if (opener instanceof HTMLElement) {
-        wayBack.current = requestAnimationFrame(() => {
-          opener.focus({ preventScroll: true })
-          // The opener may have been closed as well: the keyboard then begins with what is left.
-          if (document.activeElement === document.body) topLayer()?.focus({ preventScroll: true })
-        })
-      }
+      if (!(opener instanceof HTMLElement)) return
+      const step = requestAnimationFrame(() => {
+        wayBack = undefined
+        opener.focus({ preventScroll: true })
+        // The opener may have been closed as well: the keyboard then begins with what is left.
+        if (document.activeElement === document.body) topLayer()?.focus({ preventScroll: true })
+      })
+      wayBack = { step, opener }
     }
   }, [frame, kind, isOpen])
 }

@@ -2,20 +2,34 @@ import { isVisible } from './isVisible.ts'
 import { topLayer } from './topLayer.ts'
 
 const root = document.documentElement
-/** Style sheets ask for it too: it shows the focus where a finger must never see it. */
-const mark = 'data-by-keys'
+/** Style sheets ask for both: a focus that was moved for them shows only to who moves by keys. */
+const byKeys = 'data-by-keys'
+const byEar = 'data-by-ear'
 
-/** Whether the user moves with the Tab key. Typing doesn't count: phones have a keyboard too, but no Tab key. */
-export const isMovingByKeys = () => root.hasAttribute(mark)
+/**
+ * Whether the user goes on from the focus, as with the Tab key and with a screen reader. Typing doesn't count: phones
+ * have a keyboard too, but no Tab key.
+ */
+export const isMovingByFocus = () => root.matches(`[${byKeys}], [${byEar}]`)
 
-/** Notices how the user moves, and never lets the keyboard's focus get lost. Returns what ends this. */
+/** Notices how the user moves, and never lets the focus get lost on who needs it. Returns what ends this. */
 export function followKeyboard(): () => void {
   const ending = new AbortController()
   const options = { capture: true, signal: ending.signal }
-  addEventListener('keydown', ({ key }) => key === 'Tab' && root.setAttribute(mark, ''), options)
-  addEventListener('pointerdown', () => root.removeAttribute(mark), options)
+  addEventListener('keydown', ({ key }) => key === 'Tab' && root.setAttribute(byKeys, ''), options)
+  addEventListener('pointerdown', noticePress, options)
+  addEventListener('mousedown', noticePress, options)
   addEventListener('focusout', keepFocus, options)
   return () => ending.abort()
+}
+
+/**
+ * A screen reader presses like a mouse that has not clicked; on an iPhone, like a finger without size. That is never
+ * forgotten: plain text it presses by touching the screen itself.
+ */
+function noticePress(press: MouseEvent): void {
+  root.removeAttribute(byKeys)
+  if (press instanceof PointerEvent ? !press.width && !press.pressure : !press.detail) root.setAttribute(byEar, '')
 }
 
 /**
@@ -23,7 +37,7 @@ export function followKeyboard(): () => void {
  * page around it, so that the next Tab goes on from there and not from the page's beginning.
  */
 function keepFocus({ target, relatedTarget }: FocusEvent): void {
-  if (relatedTarget || !isMovingByKeys() || !(target instanceof HTMLElement)) return
+  if (relatedTarget || !isMovingByFocus() || !(target instanceof HTMLElement)) return
   const around: HTMLElement[] = []
   for (let part = target.parentElement; part; part = part.parentElement) around.push(part)
   const rested = !isUsable(target)
@@ -32,7 +46,7 @@ function keepFocus({ target, relatedTarget }: FocusEvent): void {
     // If it could be used all the time, the user has left the page for the browser's own buttons.
     if (isUsable(target)) return rested ? target.focus({ preventScroll: true }) : undefined
     const top = topLayer()
-    const place = around.find((part) => top?.contains(part) && isUsable(part) && part.querySelector(controls)) ?? top
+    const place = around.find((part) => top?.contains(part) && isUsable(part) && part.textContent) ?? top
     if (place) holdFocus(place, target)
   })
 }
@@ -43,7 +57,7 @@ function holdFocus(place: HTMLElement, control: HTMLElement): void {
   if (!wasFocusable) place.tabIndex = -1
   place.focus({ preventScroll: true })
   const changes = new MutationObserver(() => control.focus({ preventScroll: true }))
-  changes.observe(place, { subtree: true, attributeFilter: ['disabled', 'inert'] })
+  changes.observe(root, { subtree: true, attributeFilter: ['disabled', 'inert'] })
   const letGo = () => {
     // The user has only gone to another window.
     if (document.activeElement === place) return
@@ -54,5 +68,4 @@ function holdFocus(place: HTMLElement, control: HTMLElement): void {
   place.addEventListener('blur', letGo)
 }
 
-const controls = ':is(button, input, textarea, select):enabled, a[href], [tabindex="0"]'
 const isUsable = (part: HTMLElement) => isVisible(part) && !part.matches(':disabled, [inert], [inert] *')
