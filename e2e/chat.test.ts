@@ -232,7 +232,7 @@ test('an edit that was told as failed can be taken back, and the menu does what 
   expect(blocks).toHaveLength(1)
 })
 
-test('a request is answered in the conversation, and both see how it stands', async () => {
+test('a request is answered in the conversation, and both see and hear how it stands', async () => {
   const { guest, owner, openGuest, openOwner, guestApp, ownerApp, houseId } = await startTalk()
   const pair = { guest_id: guestApp.id, owner_id: ownerApp.id, house_id: houseId }
   // For more than a year, and the card counts every night.
@@ -262,11 +262,12 @@ test('a request is answered in the conversation, and both see how it stands', as
   await said(guest, '400').waitFor()
   expect(await guest.getByRole('button', { name: 'قبول' }).count()).toBe(0)
   expect(await barriers(owner)).toEqual([])
+  const isHeard = guest.getByRole('log').getByText('كريم: ✅ تم قبول الحجز!').waitFor({ state: 'attached' })
   await pressByEar(owner.getByRole('button', { name: 'قبول' }))
   await owner.getByText('تم قبول الحجز!', { exact: true }).waitFor()
   // The button is gone: he goes on from the card.
   await owner.getByRole('main').locator(':focus').getByText('مقبول', { exact: true }).waitFor()
-  await Promise.all([guest, owner].map((page) => said(page, 'مقبول').waitFor()))
+  await Promise.all([isHeard, ...[guest, owner].map((page) => said(page, 'مقبول').waitFor())])
 
   const undo = owner.getByRole('button', { name: 'تراجع', exact: true })
   await pressByEar(undo)

@@ -42,7 +42,7 @@ test('a question finds an answer: its user and two admins see each change at onc
   await tile.tap()
   await admin.getByPlaceholder('اكتب ردك...').fill('من صفحة الاشتراكات')
   await send(admin)
-  await user.getByText('من صفحة الاشتراكات').waitFor()
+  await user.getByRole('log').getByText('الدعم: من صفحة الاشتراكات').waitFor({ state: 'attached' })
   expect(await barriers(admin)).toEqual([])
   const stored = async () =>
     (await otherAdmin.from('support_chats').select('id, unread_count, status').eq('user_name', userName).single()).data

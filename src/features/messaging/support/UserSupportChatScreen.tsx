@@ -21,6 +21,7 @@ import { countedAfter } from '../../../core/tools/counted.ts'
 import { log } from '../../../core/tools/log.ts'
 import { TextBar } from '../TextBar.tsx'
 import { ThreadLoading, ThreadNotice } from '../Thread.tsx'
+import { SupportNews } from './SupportNews.tsx'
 import { choosePicture, sendPicture } from './sendPicture.tsx'
 import styles from './UserSupportChatScreen.module.css'
 import { UserSupportThread } from './UserSupportThread.tsx'
@@ -134,6 +135,7 @@ function Conversation({ title, chatId }: { title: string; chatId: string }) {
         </aside>
       )}
       <UserSupportThread chatId={chatId} scroller={scroller} onUnsent={() => void refresh()} />
+      <SupportNews chatId={chatId} />
       <TextBar
         draft={draft}
         hint="اكتب رسالتك..."

@@ -10,6 +10,7 @@ import { supportChatServiceCell } from '../../../core/support/SupabaseSupportCha
 import { allSupportChatsCell, supportOutboxCell } from '../../../core/support/supportCells.ts'
 import { attempt, errorText } from '../../../core/tools/attempt.ts'
 import { log } from '../../../core/tools/log.ts'
+import { SupportNews } from '../support/SupportNews.tsx'
 import { TextBar } from '../TextBar.tsx'
 import styles from './AdminSupportChatView.module.css'
 import { AdminSupportThread } from './AdminSupportThread.tsx'
@@ -66,6 +67,7 @@ export function AdminSupportChatView({ chatId }: { chatId: string }) {
         </p>
       )}
       <AdminSupportThread chatId={chatId} scroller={scroller} />
+      <SupportNews chatId={chatId} />
       <div className={styles.composer}>
         {!isClosed && (
           <button
