@@ -1,5 +1,6 @@
 import CheckIcon from '~icons/ic/round-check-circle'
 import EmptyIcon from '~icons/ic/round-radio-button-unchecked'
+import look from '../../theme/look.module.css'
 import styles from './ChipMultiSelect.module.css'
 
 interface ChipMultiSelectProps {
@@ -24,7 +25,13 @@ export function ChipMultiSelect({ options, selection, onChange, accentColor }: C
         const isSelected = selection.has(key)
         const Icon = isSelected ? CheckIcon : EmptyIcon
         return (
-          <button key={key} type="button" className={styles.chip} aria-pressed={isSelected} onClick={() => toggle(key)}>
+          <button
+            key={key}
+            type="button"
+            className={isSelected ? `${styles.chip} ${look.inked}` : styles.chip}
+            aria-pressed={isSelected}
+            onClick={() => toggle(key)}
+          >
             <Icon width={14} height={14} />
             {label}
           </button>

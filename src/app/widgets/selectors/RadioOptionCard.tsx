@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import CheckedIcon from '~icons/ic/round-radio-button-checked'
 import EmptyIcon from '~icons/ic/round-radio-button-unchecked'
 import type { Icon } from '../../Icon.ts'
+import look from '../../theme/look.module.css'
 import styles from './RadioOptionCard.module.css'
 
 interface RadioOptionCardProps {
@@ -31,7 +32,7 @@ export function RadioOptionCard({
       <span className={styles.badge}>
         <Icon width={16} height={16} />
       </span>
-      <span className={styles.label}>{label}</span>
+      <span className={isSelected ? `${styles.label} ${look.inked}` : styles.label}>{label}</span>
       <Mark width={18} height={18} />
     </label>
   )
