@@ -31,6 +31,10 @@ interface CopyRowProps {
   color?: string
 }
 
+/** Too long for a line, it breaks in its middle: a last digit alone below the others is soon forgotten. */
+const longNumber = /^\d{10}(?=\d{5})/
+const mayBreak = '\u200b'
+
 function CopyRow({ label, icon: RowIcon, value, color }: CopyRowProps) {
   return (
     <button
@@ -46,7 +50,7 @@ function CopyRow({ label, icon: RowIcon, value, color }: CopyRowProps) {
       </span>
       <span className={styles.words}>
         <span className={styles.label}>{label}</span>
-        <bdi className={styles.value}>{value || '—'}</bdi>
+        <bdi className={styles.value}>{value.replace(longNumber, `$&${mayBreak}`) || '—'}</bdi>
       </span>
       <CopyIcon className={styles.copy} width={18} height={18} />
     </button>
