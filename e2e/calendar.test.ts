@@ -42,7 +42,12 @@ test('an owner sees his guests, blocks days that no client can book then, and fr
   // While the sheet still rises, a test that looks for the day would push it out of sight again.
   await atRest(owner, async () => (await lastDay.boundingBox())?.y ?? 0)
   await lastDay.tap()
-  await owner.getByRole('button', { name: 'تأكيد: 12/' }).tap()
+  const confirm = owner.getByRole('button', { name: 'تأكيد: 12/' })
+  const { width = 0, height = 0 } = owner.viewportSize() ?? {}
+  await owner.setViewportSize({ width: 320, height: 568 })
+  await expect.poll(async () => ((await confirm.boundingBox())?.y ?? 999) + 50).toBeLessThan(568)
+  await owner.setViewportSize({ width, height })
+  await confirm.tap()
   await button(owner, 'حجب المالك').tap()
   await owner.getByLabel('سبب الحجب').fill('موسم جني الزيتون')
   await expectNoObstacle(owner)

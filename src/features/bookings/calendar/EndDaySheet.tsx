@@ -46,12 +46,14 @@ function EndDaySheet({ date, end, days, onPick }: EndDayWishes & { onPick: (end:
           </button>
         ))}
       </div>
-      <PrimaryActionButton
-        label={`تأكيد: ${chosen}/${date.getMonth() + 1}`}
-        icon={CheckIcon}
-        color="var(--warning)"
-        onTap={() => onPick(chosen)}
-      />
+      <div className={styles.confirm}>
+        <PrimaryActionButton
+          label={`تأكيد: ${chosen}/${date.getMonth() + 1}`}
+          icon={CheckIcon}
+          color="var(--warning)"
+          onTap={() => onPick(chosen)}
+        />
+      </div>
     </BottomSheet>
   )
 }
