@@ -75,7 +75,10 @@ export function RatingForm({ houseId, words }: { houseId: string; words: ReviewW
             aria-pressed={renterRatingEnabled}
             onClick={() => change({ renterRatingEnabled: !renterRatingEnabled })}
           >
-            <span className={styles.pill}>{renterRatingEnabled ? 'مفعّل' : 'اختياري'}</span>
+            <span className={look.spoken}>{words.rateOwner}</span>
+            <span className={styles.pill} aria-hidden>
+              {renterRatingEnabled ? 'مفعّل' : 'اختياري'}
+            </span>
           </button>
         </p>
         {renterRatingEnabled && (

@@ -47,6 +47,7 @@ export function RentBasicsStep(step: EditStepProps) {
             <span>متاح للإيجار السنوي</span>
             <ToggleRow
               label={draft.yearlyRent ? 'نعم' : 'لا'}
+              name="متاح للإيجار السنوي"
               isOn={draft.yearlyRent}
               onChange={(yearlyRent) => change({ yearlyRent })}
             />

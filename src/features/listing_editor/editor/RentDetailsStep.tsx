@@ -38,6 +38,7 @@ export function RentDetailsStep(step: EditStepProps) {
       >
         <ToggleRow
           label={priceNegotiable ? 'قابل للتفاوض' : 'ثابت'}
+          name="السعر قابل للتفاوض"
           isOn={priceNegotiable}
           onChange={(isOn) => change({ priceNegotiable: isOn })}
         />

@@ -120,7 +120,8 @@ function EntryRow({
           aria-pressed={entry.active}
           onClick={() => actions.toggle(entry)}
         >
-          {entry.active ? 'نشط' : 'معطل'}
+          <span className={look.spoken}>نشط</span>
+          <span aria-hidden>{entry.active ? 'نشط' : 'معطل'}</span>
         </button>
       </div>
       {entry.link && (
