@@ -27,6 +27,11 @@ async function findBarriers(looks: (readonly [string, Record<string, string>, bo
   const still = document.head.appendChild(document.createElement('style'))
   still.textContent = '* { transition: none !important }'
 
+  // It takes the name of a whole page for a text outside of all landmarks.
+  const pages = [...document.querySelectorAll('[data-phase][aria-label]')]
+  const names = new Map(pages.map((page) => [page, page.getAttribute('aria-label') ?? '']))
+  for (const page of pages) page.removeAttribute('aria-label')
+
   const found: string[] = []
   for (const [theme, colors, isDark] of looks) {
     // Only the colours differ from theme to theme.
@@ -45,6 +50,7 @@ async function findBarriers(looks: (readonly [string, Record<string, string>, bo
     found.push(...undecided.flatMap(weakestContrast).map((weak) => `${theme}: ${weak}`))
   }
 
+  for (const [page, name] of names) page.setAttribute('aria-label', name)
   still.remove()
   root.setAttribute('style', before[0])
   root.toggleAttribute('data-dark', before[1])

@@ -76,7 +76,7 @@ test('two people talk: what one writes waits for the other until he sees it', as
   // Corrected with keys alone.
   await box(guest).press('Shift+Tab')
   await guest.keyboard.press('Enter')
-  await guest.getByRole('button', { name: 'تعديل' }).press('Enter')
+  await guest.getByRole('dialog', { name: 'خيارات الرسالة' }).getByRole('button', { name: 'تعديل' }).press('Enter')
   await guest.getByLabel('الرسالة...').fill('السلام عليكم')
   await guest.getByRole('button', { name: 'حفظ' }).press('Enter')
   await said(guest, 'السلام عليكم').waitFor()
@@ -135,7 +135,7 @@ test('without a network nothing is lost; a blocked person reads so, and the conv
   await said(guest, 'ثانيا').waitFor()
 
   await openOwner()
-  await owner.getByRole('button', { name: guestName }).tap()
+  await owner.getByRole('button', { name: guestName }).first().tap()
   await said(owner, 'ثانيا').waitFor()
   await owner.getByRole('button', { name: 'المزيد' }).tap()
   await owner.getByRole('button', { name: 'حظر المستخدم' }).tap()
@@ -256,7 +256,7 @@ test('a request is answered in the conversation, and both see and hear how it st
   await Promise.all([openGuest(), openOwner()])
   // The owner hears his phone. What it takes for plain text, the screen reader presses by touching the screen.
   await pressByEar(owner.getByRole('button', { name: 'الرسائل' }))
-  await owner.getByRole('button', { name: guestName }).tap()
+  await owner.getByRole('button', { name: guestName }).first().tap()
   await expect.poll(() => owner.locator('[data-phase=open]').last().evaluate(isFocused)).toBe(true)
   await Promise.all([guest, owner].map((page) => said(page, 'قيد الانتظار').waitFor()))
   await said(guest, '400').waitFor()

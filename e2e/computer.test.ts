@@ -55,6 +55,8 @@ test('the way from the login to a sent review needs no finger, and what is read 
   await tabTo(page.getByRole('button', { name: 'التقييمات' }))
   await keyboard.press('Enter')
   await page.getByText('جميع المراجعات').waitFor()
+  // A screen reader says the page's name, not the words of its buttons.
+  expect(await hasFocus(page.getByRole('group', { name: 'المراجعات', exact: true }))()).toBe(true)
   expect(await barriers(page)).toEqual([])
   await tabTo(page.getByRole('group', { name: 'قيّم المنزل' }).getByRole('button').last())
   await keyboard.press('Enter')

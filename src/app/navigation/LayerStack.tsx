@@ -11,6 +11,7 @@ import {
 } from 'react'
 import { deviceStore } from '../../core/device/deviceStore.ts'
 import { followKeyboard, isMovingByFocus } from './followKeyboard.ts'
+import { namePage } from './followTitle.ts'
 import { goBackByKey } from './goBack.ts'
 import styles from './LayerStack.module.css'
 import { LayerContext, type LayerSurroundings } from './layerContext.ts'
@@ -91,6 +92,7 @@ const LayerView = memo(function LayerView({ layer, isOnTop, isCovered: willBeCov
     <div
       ref={frame}
       tabIndex={kind === 'page' ? -1 : undefined}
+      role={kind === 'page' ? 'group' : undefined}
       className={`${styles.layer} ${styles[kind]}`}
       data-entrance={entrance}
       data-phase={phase}
@@ -172,6 +174,7 @@ function useFocusWhileOpen(frame: RefObject<HTMLElement | null>, kind: Layer['ki
     // Users who tap need no focus, and the first frame of a page has enough to do.
     else if (!isMovingByFocus() && !document.activeElement?.matches(':focus-visible:not(input, textarea)')) return
     if (!place.contains(document.activeElement)) {
+      if (kind === 'page') namePage(place)
       before.current = document.activeElement
       place.focus({ preventScroll: true })
     }

@@ -31,10 +31,10 @@ export function PasswordScreenFrame(props: PasswordScreenFrameProps) {
         {isTitleStill ? (
           <h1 className={styles.stillTitle}>{title}</h1>
         ) : (
-          <h1 className={styles.title}>
-            <span>{title}</span>
+          <div className={styles.title}>
+            <h1>{title}</h1>
             <span aria-hidden>{title}</span>
-          </h1>
+          </div>
         )}
         <div className={styles.introduction}>{props.introduction}</div>
         <section className={styles.card}>{props.children}</section>

@@ -13,10 +13,11 @@ interface Action<Value> {
   readonly isColored?: boolean
 }
 
-/** Lets the user choose what to do with something. Nothing when he leaves it. */
-export const chooseAction = <Value extends string>(actions: readonly Action<Value>[]) =>
+/** Lets the user choose what to do with something. Nothing when he leaves it. Only screen readers say the title. */
+export const chooseAction = <Value extends string>(title: string, actions: readonly Action<Value>[]) =>
   openSheet<Value>((close) => (
     <BottomSheet>
+      <h2 className={look.spoken}>{title}</h2>
       {actions.map(({ value, label, icon: Icon, color, isColored }) => (
         <button
           key={value}

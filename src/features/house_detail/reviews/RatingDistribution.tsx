@@ -1,4 +1,5 @@
 import StarIcon from '~icons/ic/round-star'
+import look from '../../../app/theme/look.module.css'
 import type { Review } from '../../../core/reviews/Review.ts'
 import styles from './RatingDistribution.module.css'
 
@@ -10,12 +11,15 @@ export function RatingDistribution({ reviews }: { reviews: readonly Review[] | u
         const count = reviews?.filter(({ houseRating }) => houseRating === stars).length ?? 0
         return (
           <li key={stars} className={styles.line}>
-            <span>{stars}</span>
+            <span aria-hidden>{stars}</span>
             <StarIcon className={styles.star} width={12} height={12} />
             <span className={styles.track}>
               <span className={styles.bar} style={{ width: `${(100 * count) / (reviews?.length || 1)}%` }} />
             </span>
-            <span className={styles.count}>{reviews && count}</span>
+            <span className={styles.count} aria-hidden>
+              {reviews && count}
+            </span>
+            {reviews && <span className={look.spoken}>{`${stars}/5، عدد المراجعات: ${count}`}</span>}
           </li>
         )
       })}

@@ -34,7 +34,7 @@ export function ChatHeader({ otherId, otherName, viewerIsOwner, houseId, accent 
   async function openMenu(): Promise<void> {
     const { iBlockedThem } = store.get(blockStatusCell(otherId))
     const blockColor = iBlockedThem ? 'var(--success)' : 'var(--error)'
-    const chosen = await chooseAction([
+    const chosen = await chooseAction('المزيد', [
       { value: 'report', label: 'إبلاغ عن مستخدم', icon: ReportIcon, color: 'var(--warning)' },
       {
         value: 'block',

@@ -22,7 +22,7 @@ const remove = { value: 'delete', label: 'حذف', icon: DeleteIcon, color: 'var
 
 /** What the user can do with a message of his own: only words can be changed, a notice can be removed. */
 export async function showMessageOptions(store: Store, message: ChatMessage): Promise<void> {
-  const chosen = await chooseAction(message.type === 'text' ? [edit, remove] : [remove])
+  const chosen = await chooseAction('خيارات الرسالة', message.type === 'text' ? [edit, remove] : [remove])
   if (chosen === 'edit') await editMessage(store, message)
   if (chosen === 'delete') await deleteMessage(store, message.id)
 }

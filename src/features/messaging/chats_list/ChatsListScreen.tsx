@@ -130,7 +130,10 @@ export function ChatsListScreen({ isOwner }: { isOwner: boolean }) {
           {!isOwner && filter !== 'sell' && <SupportEntry />}
           {shown.map((row, index) => (
             <div key={row.room.id} className={styles.entrance} style={{ '--index': index }}>
-              <SwipeToDelete label="حذف المحادثة" onSwipe={() => remove(row.room.id)}>
+              <SwipeToDelete
+                label={`حذف المحادثة: ${row.otherName}، ${row.room.houseTitle ?? ''}`}
+                onSwipe={() => remove(row.room.id)}
+              >
                 <ChatsListRow row={row} userId={userId} />
               </SwipeToDelete>
             </div>

@@ -11,7 +11,7 @@ import { chooseAction } from '../ActionSheet.tsx'
 
 /** Lets the user take a message back. Answers whether it is gone. */
 export async function unsendMessage(store: Store, messageId: string): Promise<boolean> {
-  const chosen = await chooseAction([
+  const chosen = await chooseAction('خيارات الرسالة', [
     { value: 'unsend', label: 'إلغاء الإرسال', icon: DeleteIcon, color: 'var(--error)', isColored: true },
     { value: 'cancel', label: 'إلغاء', icon: CancelIcon, color: 'var(--text-secondary)' },
   ])
