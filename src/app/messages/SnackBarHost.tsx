@@ -3,6 +3,8 @@ import { useEffect, useLayoutEffect, useRef } from 'react'
 import DoneIcon from '~icons/ic/round-check-circle-outline'
 import ErrorIcon from '~icons/ic/round-error-outline'
 import { deviceStore } from '../../core/device/deviceStore.ts'
+import { isolateFrench } from '../../core/tools/direction.ts'
+import { UserText } from '../widgets/UserText.tsx'
 import { lowestFreePlace } from './lowestFreePlace.ts'
 import styles from './SnackBarHost.module.css'
 import { dismissSnackBar, snackBarCell } from './snackBars.ts'
@@ -53,7 +55,7 @@ export function SnackBarHost() {
           onClick={() => dismissSnackBar(bar.id)}
         >
           <Icon width={20} height={20} style={{ color: bar.iconColor }} />
-          <span>{bar.message}</span>
+          <UserText text={isolateFrench(bar.message)} />
         </button>
       )}
     </div>

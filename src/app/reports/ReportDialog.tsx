@@ -8,6 +8,7 @@ import WarningIcon from '~icons/ic/round-warning-amber'
 import { failureText } from '../../core/backend/failureText.ts'
 import { ReportDelivery, type ReportText } from '../../core/reports/ReportDelivery.ts'
 import type { ReportTarget } from '../../core/reports/SupabaseReportService.ts'
+import { directionOfField } from '../../core/tools/direction.ts'
 import { textLimits } from '../../core/tools/textLimits.ts'
 import { showErrorSnackBar, showSuccessSnackBar } from '../messages/snackBars.ts'
 import { openDialog } from '../navigation/openSheet.ts'
@@ -15,6 +16,7 @@ import { SendIcon } from '../SendIcon.tsx'
 import { DangerOutlineButton } from '../widgets/buttons/DangerOutlineButton.tsx'
 import { ProgressRing } from '../widgets/ProgressRing.tsx'
 import { useIsMakingPicture } from '../widgets/pictures/pickPicture.ts'
+import { UserText } from '../widgets/UserText.tsx'
 import styles from './ReportDialog.module.css'
 import { reportReasons } from './reportReasons.ts'
 import { ScreenshotField } from './ScreenshotField.tsx'
@@ -88,7 +90,7 @@ function ReportDialog({ target, left, close }: ReportDialogProps) {
           <h2 className={styles.title}>إبلاغ عن {kindNames[target.kind]}</h2>
           <p className={styles.target}>
             <PersonIcon width={14} height={14} />
-            <span>{target.name}</span>
+            <UserText lines={2} text={target.name} />
           </p>
         </div>
         <button type="button" className={styles.close} aria-label="إغلاق" onClick={close}>
@@ -120,6 +122,7 @@ function ReportDialog({ target, left, close }: ReportDialogProps) {
           aria-label="صف المشكلة بالتفصيل"
           maxLength={textLimits.text}
           value={details}
+          dir={directionOfField(details)}
           onChange={(event) => setWords({ ...words, details: event.target.value })}
         />
 

@@ -4,6 +4,7 @@ import UpdateIcon from '~icons/ic/round-system-update'
 import { useBackStep } from '../navigation/layerContext.ts'
 import { openDialog } from '../navigation/openSheet.ts'
 import { ProgressRing } from '../widgets/ProgressRing.tsx'
+import { UserLines } from '../widgets/UserText.tsx'
 import { appUpdate } from './appUpdate.ts'
 import styles from './ForceUpdateDialog.module.css'
 
@@ -29,7 +30,9 @@ function ForceUpdateDialog({ message }: { message: string }) {
         <UpdateIcon width={26} height={26} />
       </span>
       <h2 className={styles.title}>تحديث مطلوب</h2>
-      <p className={styles.message}>{message}</p>
+      <p className={styles.message}>
+        <UserLines text={message} />
+      </p>
       <button type="button" className={styles.button} disabled={isComing} onClick={() => void update()}>
         {isComing ? <ProgressRing size={16} /> : <DownloadIcon width={16} height={16} />}
         تحديث الآن

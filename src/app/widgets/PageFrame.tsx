@@ -3,6 +3,7 @@ import BackIcon from '~icons/ic/round-arrow-forward-ios'
 import type { Icon } from '../Icon.ts'
 import { goBack } from '../navigation/goBack.ts'
 import styles from './PageFrame.module.css'
+import { UserText } from './UserText.tsx'
 
 interface PageFrameProps {
   children?: ReactNode
@@ -46,7 +47,7 @@ export function PageFrame(props: PageFrameProps) {
               <TitleIcon width={22} height={22} />
             </span>
           )}
-          <h1 className={styles.title}>{title}</h1>
+          <UserText as="h1" className={styles.title} text={title ?? ''} />
           {actions}
           {badgeText !== undefined && (
             <span className={styles.badge}>

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import type { Icon } from '../../app/Icon.ts'
+import { UserLines } from '../../app/widgets/UserText.tsx'
 import styles from './AuthDialog.module.css'
 
 interface AuthDialogProps {
@@ -20,7 +21,9 @@ export function AuthDialog(props: AuthDialogProps) {
     <div className={styles.dialog} style={{ '--accent': color, '--title': titleColor }}>
       <Icon className={styles.icon} width={40} height={40} />
       <h2 className={styles.title}>{title}</h2>
-      <p className={styles.message}>{message}</p>
+      <p className={styles.message}>
+        <UserLines text={message} />
+      </p>
       {children}
       <div className={styles.buttons}>{buttons}</div>
     </div>

@@ -8,6 +8,7 @@ import { useHouseReading } from '../../app/houses/useHouseReading.ts'
 import { useClose, useLayer } from '../../app/navigation/layerContext.ts'
 import type { PageParameters } from '../../app/navigation/PageTable.ts'
 import look from '../../app/theme/look.module.css'
+import { UserText } from '../../app/widgets/UserText.tsx'
 import { bookingByIdCell } from '../../core/bookings/bookingByIdCell.ts'
 import { houseByIdCell } from '../../core/houses/HeldHousesController.ts'
 import type { House } from '../../core/houses/House.ts'
@@ -57,7 +58,7 @@ function FlowHeader({ house }: { house: House | undefined }) {
       </button>
       <div className={styles.titles}>
         <h1>حجز</h1>
-        <p>{house?.title}</p>
+        <UserText as="p" lines={2} text={house?.title ?? ''} />
       </div>
       {house && (
         <span className={`${look.inked} ${styles.price}`}>

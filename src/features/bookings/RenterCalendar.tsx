@@ -14,6 +14,7 @@ import { todayCell } from '../../core/device/todayCell.ts'
 import { knownOwnListingsCell } from '../../core/houses/OwnListingsController.ts'
 import { ownerListingsCell } from '../../core/houses/ownerListingsCell.ts'
 import { noonOf } from '../../core/tools/days.ts'
+import { isolateFrench } from '../../core/tools/direction.ts'
 import { ColorGuide } from './calendar/ColorGuide.tsx'
 import { openDayDetails } from './calendar/DayDetailsSheet.tsx'
 import { assignGroupColors, type GroupColors } from './calendar/groupColors.ts'
@@ -95,7 +96,7 @@ export function RenterCalendar() {
             label="المنزل"
             value={houseId ?? allHouses}
             options={[allHouses, ...houses.map(({ id }) => id)]}
-            textOf={(id) => houses.find((house) => house.id === id)?.title ?? 'جميع البيوت'}
+            textOf={(id) => isolateFrench(houses.find((house) => house.id === id)?.title ?? 'جميع البيوت')}
             onChange={(id) => setHouseId(id === allHouses ? undefined : id)}
           />
         )}

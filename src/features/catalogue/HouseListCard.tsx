@@ -11,6 +11,7 @@ import { lightHaptic } from '../../app/haptics.ts'
 import { openPage } from '../../app/navigation/openPages.ts'
 import vip from '../../app/theme/vip.module.css'
 import { HousePicture } from '../../app/widgets/pictures/HousePicture.tsx'
+import { UserText } from '../../app/widgets/UserText.tsx'
 import type { DayStatus } from '../../core/houses/filterHouses.ts'
 import type { House } from '../../core/houses/House.ts'
 import { formatPrice } from '../../core/houses/prices.ts'
@@ -59,9 +60,9 @@ export const HouseListCard = memo(function HouseListCard({ house, status }: Hous
 
       <div className={styles.body}>
         <div className={styles.titleRow}>
-          <h2 className={styles.title}>
+          <UserText as="h2" className={styles.title} lines={2} text={house.title}>
             <span className={house.isVIP ? vip.shine : undefined}>{house.title}</span>
-          </h2>
+          </UserText>
           <span className={styles.price} data-sale={isSale}>
             {formatPrice(house.price, house.country, { isSale })}
           </span>

@@ -10,6 +10,7 @@ import type { HouseReading } from '../../app/houses/useHouseReading.ts'
 import { SectionCard } from '../../app/widgets/cards/SectionCard.tsx'
 import { SectionNotRead } from '../../app/widgets/SectionNotRead.tsx'
 import { Skeleton } from '../../app/widgets/Skeleton.tsx'
+import { UserLines } from '../../app/widgets/UserText.tsx'
 import type { House } from '../../core/houses/House.ts'
 import { AvailabilityCalendar } from './AvailabilityCalendar.tsx'
 import { AmenityChips } from './facts/AmenityChips.tsx'
@@ -50,7 +51,9 @@ export function HouseDetailSections({ house, isOff, reading, onRetry }: HouseDet
       )}
       <SectionCard title="حول هذا المكان" icon={AboutIcon} color={accent}>
         {house.description || reading === 'done' ? (
-          <p className={styles.description}>{house.description || 'لا يوجد وصف.'}</p>
+          <p className={styles.description}>
+            <UserLines text={house.description || 'لا يوجد وصف.'} />
+          </p>
         ) : reading === 'failed' ? (
           <SectionNotRead contents="الوصف" onRetry={onRetry} />
         ) : (

@@ -1,6 +1,7 @@
 import PlaceIcon from '~icons/ic/round-location-on'
 import ViewsIcon from '~icons/ic/round-visibility'
 import vip from '../../app/theme/vip.module.css'
+import { UserText } from '../../app/widgets/UserText.tsx'
 import { countryProfileFor } from '../../core/houses/countryProfiles.ts'
 import type { House } from '../../core/houses/House.ts'
 import { DetailPriceBadge } from './DetailPriceBadge.tsx'
@@ -16,9 +17,9 @@ export function HouseHeadline({ house }: { house: House }) {
       <TransactionBadge house={house} />
       <PropertyKindLine house={house} />
       <div className={styles.titleRow}>
-        <h1 className={styles.title}>
+        <UserText as="h1" className={styles.title} lines={2} text={house.title}>
           <span className={house.isVIP ? vip.shine : undefined}>{house.title}</span>
-        </h1>
+        </UserText>
         <DetailPriceBadge house={house} />
       </div>
       <p className={styles.place}>

@@ -3,6 +3,7 @@ import CancelIcon from '~icons/ic/round-cancel'
 import SaveIcon from '~icons/ic/round-check-circle'
 import { useBackStep } from '../../app/navigation/layerContext.ts'
 import { defaultName } from '../../core/people/nameChange.ts'
+import { directionOfField } from '../../core/tools/direction.ts'
 import { textLimits } from '../../core/tools/textLimits.ts'
 import styles from './NameField.module.css'
 
@@ -32,6 +33,7 @@ export function NameField({ name, onSave, onCancel }: NameFieldProps) {
         // biome-ignore lint/a11y/noAutofocus: the user has just asked for it
         autoFocus
         value={text}
+        dir={directionOfField(text)}
         aria-label="اسمك الجديد"
         maxLength={textLimits.line}
         autoComplete="name"

@@ -6,6 +6,7 @@ import MailIcon from '~icons/ic/round-mail-outline'
 import { showErrorSnackBar } from '../../app/messages/snackBars.ts'
 import { GradientText } from '../../app/theme/GradientText.tsx'
 import { dropUnsaved, unsavedText } from '../../app/widgets/fields/unsavedText.ts'
+import { UserText } from '../../app/widgets/UserText.tsx'
 import type { AppUser } from '../../core/people/AppUser.ts'
 import { canChangeName, defaultName, nameCooldownText } from '../../core/people/nameChange.ts'
 import { arabicMonthNames } from '../../core/tools/monthNames.ts'
@@ -64,9 +65,9 @@ export function ProfileHeader({ user, accentColor, isOwnerMode, onSwitchMode }: 
             aria-label={`${name}، تغيير الاسم`}
             onClick={() => mayChangeName() && setFirstText(unsavedText(store, nameField) ?? name)}
           >
-            <span className={styles.nameText}>
+            <UserText className={styles.nameText} text={name}>
               <GradientText>{name}</GradientText>
-            </span>
+            </UserText>
             <span className={styles.pencil}>
               <EditIcon width={12} height={12} />
             </span>

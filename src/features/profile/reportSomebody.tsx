@@ -6,6 +6,7 @@ import { openReportDialog } from '../../app/reports/ReportDialog.tsx'
 import { BottomSheet } from '../../app/widgets/BottomSheet.tsx'
 import { ProgressRing } from '../../app/widgets/ProgressRing.tsx'
 import { UserAvatar } from '../../app/widgets/pictures/UserAvatar.tsx'
+import { UserText } from '../../app/widgets/UserText.tsx'
 import type { Reading } from '../../core/backend/Known.ts'
 import type { Booking } from '../../core/bookings/Booking.ts'
 import { bookingsCell } from '../../core/bookings/BookingController.ts'
@@ -60,8 +61,16 @@ function PersonRow({ person, onTap }: { person: PersonMet; onTap: (name: string)
     <button type="button" className={styles.person} onClick={() => onTap(name)}>
       <UserAvatar user={user ?? { name, photoUrl: null }} radius={20} color="var(--warning)" />
       <span className={styles.words}>
-        <span className={styles.name}>{name}</span>
-        <span className={styles.side}>{[side, person.houseTitle].filter(Boolean).join(' · ')}</span>
+        <UserText className={styles.name} text={name} />
+        <span className={styles.side}>
+          {side}
+          {person.houseTitle && (
+            <>
+              {' · '}
+              <UserText className={styles.house} text={person.houseTitle} />
+            </>
+          )}
+        </span>
       </span>
     </button>
   )

@@ -5,6 +5,7 @@ import InfoIcon from '~icons/ic/round-info'
 import PersonIcon from '~icons/ic/round-person'
 import { showErrorSnackBar, showSuccessSnackBar } from '../../app/messages/snackBars.ts'
 import { useClose } from '../../app/navigation/layerContext.ts'
+import { UserText } from '../../app/widgets/UserText.tsx'
 import { bookingByIdCell } from '../../core/bookings/bookingByIdCell.ts'
 import { newQrText } from '../../core/bookings/newQrText.ts'
 import { currentUserCell } from '../../core/people/AuthController.ts'
@@ -28,11 +29,11 @@ export function BookingCode({ bookingId }: { bookingId: string }) {
         <div className={styles.guest}>
           <p>
             <span>العميل: </span>
-            {booking.guestName}
+            <UserText as="bdi" text={booking.guestName} />
           </p>
           <p>
             <span>العقار: </span>
-            {booking.houseTitle}
+            <UserText as="bdi" text={booking.houseTitle} />
           </p>
         </div>
       )}
@@ -42,7 +43,7 @@ export function BookingCode({ bookingId }: { bookingId: string }) {
         </div>
         <p className={styles.owner}>
           <PersonIcon width={18} height={18} />
-          {owner ? owner.name : 'المالك'}
+          <UserText text={owner ? owner.name : 'المالك'} />
         </p>
         <p className={styles.id}>
           <TicketIcon width={16} height={16} />

@@ -8,6 +8,7 @@ import { IconCircle } from '../../app/widgets/IconCircle.tsx'
 import { SectionNotRead } from '../../app/widgets/SectionNotRead.tsx'
 import { Skeleton } from '../../app/widgets/Skeleton.tsx'
 import { stayDates } from '../../app/widgets/stay/stayDates.ts'
+import { UserText } from '../../app/widgets/UserText.tsx'
 import { bookingControllerCell, knownBookingsCell } from '../../core/bookings/BookingController.ts'
 import { ownerBookingsCell } from '../../core/bookings/ownerBookingsCell.ts'
 import { currentUserIdCell } from '../../core/people/AuthController.ts'
@@ -32,8 +33,8 @@ export function BookingPicker() {
             >
               <QrIcon width={32} height={32} />
               <span className={styles.texts}>
-                <strong>{booking.guestName}</strong>
-                <span>{booking.houseTitle}</span>
+                <UserText as="strong" text={booking.guestName} />
+                <UserText text={booking.houseTitle} />
                 <bdi dir="rtl">{stayDates(booking)}</bdi>
               </span>
               <OpenIcon width={24} height={24} />

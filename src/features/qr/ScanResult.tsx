@@ -13,6 +13,7 @@ import look from '../../app/theme/look.module.css'
 import { PrimaryActionButton } from '../../app/widgets/buttons/PrimaryActionButton.tsx'
 import { AccentCard } from '../../app/widgets/cards/AccentCard.tsx'
 import { IconCircle } from '../../app/widgets/IconCircle.tsx'
+import { UserText } from '../../app/widgets/UserText.tsx'
 import { Booking } from '../../core/bookings/Booking.ts'
 import type { QrCheckResult } from '../../core/bookings/QrCheckResult.ts'
 import { dayText } from '../../core/tools/days.ts'
@@ -79,7 +80,7 @@ function StayDetails({ booking }: { booking: Booking }) {
               {label}
             </dt>
             <dd className={look.inked}>
-              <bdi>{value}</bdi>
+              <UserText text={value} />
             </dd>
           </div>
         ))}

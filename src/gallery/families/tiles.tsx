@@ -30,6 +30,7 @@ import { MenuTile } from '../../app/widgets/tiles/MenuTile.tsx'
 import { OwnerQuickActionTile } from '../../app/widgets/tiles/OwnerQuickActionTile.tsx'
 import { QuickAccessTile } from '../../app/widgets/tiles/QuickAccessTile.tsx'
 import { QuickTileRows } from '../../app/widgets/tiles/QuickTileRows.tsx'
+import { UserText } from '../../app/widgets/UserText.tsx'
 import { Example } from '../Example.tsx'
 
 export const title = 'Buttons, cards and tiles'
@@ -108,6 +109,11 @@ export default function Tiles() {
           <OwnerQuickActionTile icon={QrIcon} label="رمز QR" color="var(--gold)" onTap={done} />
           <OwnerQuickActionTile icon={CalendarIcon} label="التقويم" color="var(--warning)" onTap={done} />
         </QuickTileRows>
+      </Example>
+      <Example name="UserText">
+        {['3 pièces à louer, 100 m du port', 'F3 للكراء في وهران', 'Très calme. '.repeat(12)].map((text) => (
+          <UserText key={text} as="p" lines={2} text={text} />
+        ))}
       </Example>
       <Example name="DialogCard with IconCircle; GradientText, GradientIcon, ColourSwatchDot">
         <ActionButton label="بطاقة حوار" icon={StarIcon} color="var(--gold)" onTap={openCard} />

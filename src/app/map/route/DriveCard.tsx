@@ -4,6 +4,7 @@ import FollowIcon from '~icons/ic/round-my-location'
 import DrivingIcon from '~icons/ic/round-navigation'
 import DistanceIcon from '~icons/ic/round-straighten'
 import { ProgressRing } from '../../widgets/ProgressRing.tsx'
+import { UserText } from '../../widgets/UserText.tsx'
 import { onceMeant } from '../controls/onceMeant.ts'
 import styles from './DriveCard.module.css'
 import { distanceText, type Route } from './Route.ts'
@@ -28,7 +29,7 @@ export function DriveCard({ route, isFollowing, isLocating, onFollow, onClose }:
       </span>
       <div className={styles.words}>
         <small>القيادة إلى</small>
-        <h2 className={styles.title}>{route.to.title}</h2>
+        <UserText as="h2" className={styles.title} lines={2} text={route.to.title} />
         <p className={styles.distance} data-straight={route.isStraight}>
           <DistanceIcon width={14} height={14} />
           {distanceText(route.distanceMeters)}

@@ -6,6 +6,7 @@ import StarIcon from '~icons/ic/round-star'
 import ViewsIcon from '~icons/ic/round-visibility'
 import type { House } from '../../../core/houses/House.ts'
 import { compactPrice, currencySymbolFor } from '../../../core/houses/prices.ts'
+import { UserText } from '../UserText.tsx'
 import styles from './PublicListingRow.module.css'
 
 interface PublicListingRowProps {
@@ -42,7 +43,7 @@ export function PublicListingRow({ house, status, position, onTap }: PublicListi
         <span className={styles.position}>#{position + 1}</span>
         <span className={styles.texts}>
           <span className={styles.titleLine}>
-            <span className={styles.title}>{title}</span>
+            <UserText className={styles.title} text={title} />
             {featured && <StarIcon width={16} height={16} className={styles.star} />}
           </span>
           <span className={styles.placeLine}>

@@ -1,4 +1,5 @@
 import type { Icon } from '../../Icon.ts'
+import { UserText } from '../UserText.tsx'
 import styles from './dialogs.module.css'
 
 interface DialogTitleProps {
@@ -18,7 +19,7 @@ export const DialogTitle = ({ icon: TitleIcon, color, title, subtitle, displayId
     </span>
     <div className={styles.words}>
       <h2 className={styles.title}>{title}</h2>
-      {subtitle && <p className={styles.subtitle}>{subtitle}</p>}
+      {subtitle && <UserText as="p" className={styles.subtitle} text={subtitle} />}
     </div>
     {displayId && <bdi className={styles.displayId}>{displayId}</bdi>}
   </header>

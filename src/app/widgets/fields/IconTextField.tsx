@@ -18,7 +18,7 @@ export function IconTextField({ label, icon: Icon, accentColor, trailing, ...inp
   return (
     <div className={styles.field} style={{ '--accent': accentColor ?? 'var(--primary)' }}>
       <Icon className={styles.icon} width={20} height={20} />
-      <input id={id} placeholder=" " maxLength={textLimits.line} {...input} />
+      <input id={id} placeholder=" " dir="auto" maxLength={textLimits.line} {...input} />
       <label htmlFor={id}>{label}</label>
       {trailing}
     </div>

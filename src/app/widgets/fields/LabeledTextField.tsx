@@ -1,4 +1,5 @@
 import { useId } from 'react'
+import { directionOfField } from '../../../core/tools/direction.ts'
 import { textLimits } from '../../../core/tools/textLimits.ts'
 import { amountField, digitField } from './digitField.ts'
 import styles from './LabeledTextField.module.css'
@@ -40,6 +41,7 @@ export function LabeledTextField(props: LabeledTextFieldProps) {
     id,
     value,
     placeholder: hint,
+    dir: directionOfField(value),
     maxLength: longest,
     'aria-invalid': isMissing,
     onChange: ({ target }: { target: { value: string } }) => onChange(target.value),

@@ -1,6 +1,7 @@
 import { useRef } from 'react'
 import ClearIcon from '~icons/ic/round-clear'
 import SearchIcon from '~icons/ic/round-search'
+import { directionOfField } from '../../../core/tools/direction.ts'
 import styles from './SearchField.module.css'
 
 interface SearchFieldProps {
@@ -24,6 +25,7 @@ export function SearchField({ value, hint, onChange }: SearchFieldProps) {
       <input
         ref={field}
         value={value}
+        dir={directionOfField(value)}
         placeholder={hint}
         aria-label={hint}
         enterKeyHint="search"

@@ -15,11 +15,10 @@ const corrected =
   }
 
 /**
- * For a number that people copy, such as an account, a key or a telephone number. It runs from left to right, and
- * Arabic digits become plain ones while they are typed, since nothing else converts them.
+ * For a number that people copy, such as an account, a key or a telephone number. Arabic digits become plain ones while
+ * they are typed, since nothing else converts them.
  */
 export const digitField = (onChange: (text: string) => void) => ({
-  'data-digits': true,
   onChange: corrected(plainDigits, onChange),
 })
 

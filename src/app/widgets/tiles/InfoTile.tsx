@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import type { Icon } from '../../Icon.ts'
+import { UserLines, UserText } from '../UserText.tsx'
 import styles from './InfoTile.module.css'
 
 interface InfoTileProps {
@@ -19,8 +20,12 @@ export function InfoTile({ icon: Icon, title, subtitle, color = 'var(--primary)'
     <Row type={onTap && 'button'} className={styles.tile} style={{ '--accent': color }} onClick={onTap}>
       <Icon className={styles.icon} width={24} height={24} />
       <span className={styles.texts}>
-        <span className={styles.title}>{title}</span>
-        {subtitle !== undefined && <span className={styles.subtitle}>{subtitle}</span>}
+        <UserText className={styles.title} text={title} />
+        {subtitle !== undefined && (
+          <span className={styles.subtitle}>
+            <UserLines text={subtitle} />
+          </span>
+        )}
       </span>
       {trailing}
     </Row>

@@ -2,6 +2,7 @@ import type { AppUser } from '../../../core/people/AppUser.ts'
 import { openSheet } from '../../navigation/openSheet.ts'
 import { BottomSheet } from '../BottomSheet.tsx'
 import { UserAvatar } from '../pictures/UserAvatar.tsx'
+import { UserText } from '../UserText.tsx'
 import { ReliabilityPanel } from './ReliabilityPanel.tsx'
 import styles from './showOwnerTrustSheet.module.css'
 import { TrustBadge } from './TrustBadge.tsx'
@@ -13,7 +14,7 @@ export function showOwnerTrustSheet(user: AppUser): void {
       <div className={styles.person}>
         <UserAvatar user={user} radius={24} color="var(--gold)" />
         <div className={styles.texts}>
-          <h2 className={styles.name}>{user.name}</h2>
+          <UserText as="h2" className={styles.name} text={user.name} />
           <TrustBadge user={user} />
         </div>
       </div>

@@ -5,12 +5,14 @@ import HistoryIcon from '~icons/ic/round-history'
 import NotificationIcon from '~icons/ic/round-notifications'
 import UserIcon from '~icons/ic/round-person-add'
 import { ProgressRing } from '../../../app/widgets/ProgressRing.tsx'
+import { UserText } from '../../../app/widgets/UserText.tsx'
 import { minuteCell } from '../../../core/device/minuteCell.ts'
 import { knownNotificationsCell, myNotificationsCell } from '../../../core/notifications/NotifPolling.ts'
 import { allUsersCell } from '../../../core/people/AuthController.ts'
 import { allSubscriptionRequestsCell } from '../../../core/plans/allSubscriptionRequestsCell.ts'
 import { reportsCell } from '../../../core/reports/reportsCell.ts'
 import { counted } from '../../../core/tools/counted.ts'
+import { isolateFrench } from '../../../core/tools/direction.ts'
 import styles from './AdminDashboard.module.css'
 import { recentActivities, timeAgoLabel } from './activities.ts'
 
@@ -50,7 +52,7 @@ export function ActivityFeed() {
         return (
           <p key={kind + id} className={styles.activity} style={{ '--accent': color }}>
             <ActivityIcon width={18} height={18} />
-            <span>{text}</span>
+            <UserText lines={2} text={isolateFrench(text)} />
             {time && <small>{timeAgoLabel(time, now)}</small>}
           </p>
         )

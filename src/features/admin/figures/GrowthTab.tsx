@@ -4,6 +4,7 @@ import FunnelIcon from '~icons/ic/round-filter-alt'
 import PeopleIcon from '~icons/ic/round-people'
 import StarIcon from '~icons/ic/round-star'
 import ViewsIcon from '~icons/ic/round-visibility'
+import { UserText } from '../../../app/widgets/UserText.tsx'
 import { monthsOf } from '../../../core/administration/monthlyFigures.ts'
 import type { Figures, PlatformStatistics } from '../../../core/administration/platformStatisticsCell.ts'
 import type { BookingStatus } from '../../../core/bookings/BookingStatus.ts'
@@ -116,7 +117,7 @@ export function GrowthTab({ figures, year }: { figures: PlatformStatistics; year
           {figures.mostViewed.map(({ id, title, views }, position) => (
             <p key={id} className={styles.line} style={{ '--accent': 'var(--warning)' }}>
               <bdi>#{position + 1}</bdi>
-              <span className={styles.label}>{title}</span>
+              <UserText className={styles.label} text={title} />
               <ViewsIcon width={16} height={16} />
               <b>{views}</b>
             </p>

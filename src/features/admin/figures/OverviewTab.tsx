@@ -5,6 +5,7 @@ import PlaceIcon from '~icons/ic/round-location-on'
 import PersonAddIcon from '~icons/ic/round-person-add'
 import ConversionIcon from '~icons/ic/round-swap-vert'
 import PremiumIcon from '~icons/ic/round-workspace-premium'
+import { UserText } from '../../../app/widgets/UserText.tsx'
 import { formatRevenueDinars, growth, monthBefore } from '../../../core/administration/monthlyFigures.ts'
 import type { PlatformStatistics } from '../../../core/administration/platformStatisticsCell.ts'
 import { BookingStatus } from '../../../core/bookings/BookingStatus.ts'
@@ -83,7 +84,7 @@ export function OverviewTab({ figures }: { figures: PlatformStatistics }) {
             <p key={id} className={styles.line} style={{ '--accent': 'var(--warning)' }}>
               <RequestIcon width={18} height={18} />
               <span className={styles.label}>
-                {userName || 'مستخدم'} — <bdi>{plan}</bdi>
+                <UserText text={userName || 'مستخدم'} /> — <bdi>{plan}</bdi>
               </span>
               <b>{priceDa ?? '--'} د.ج</b>
             </p>

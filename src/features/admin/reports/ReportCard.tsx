@@ -6,6 +6,7 @@ import HouseIcon from '~icons/ic/round-home'
 import ImageIcon from '~icons/ic/round-image'
 import OwnerIcon from '~icons/ic/round-person'
 import look from '../../../app/theme/look.module.css'
+import { UserLines, UserText } from '../../../app/widgets/UserText.tsx'
 import type { Store } from '../../../core/backend/session.ts'
 import type { Report } from '../../../core/reports/Report.ts'
 import { decidedReportsCell, decideReport } from './decideReport.ts'
@@ -46,13 +47,15 @@ export function ReportCard({ report, store }: { report: Report; store: Store }) 
       </header>
       <p className={styles.line}>
         <ClientIcon width={16} height={16} />
-        المُبلّغ: <b>{reporterName}</b>
+        المُبلّغ: <UserText as="b" text={reporterName} />
       </p>
       <p className={styles.line}>
         <FlagIcon width={16} height={16} />
-        المُبلَّغ عنه: <b className={styles.target}>{targetName}</b>
+        المُبلَّغ عنه: <UserText as="b" className={styles.target} text={targetName} />
       </p>
-      <p className={styles.reason}>{reason}</p>
+      <p className={styles.reason}>
+        <UserLines text={reason} />
+      </p>
       {screenshotUrl && isPictureAddress(screenshotUrl) && (
         <button type="button" className={styles.screenshot} onClick={() => openReportScreenshot(screenshotUrl)}>
           <ImageIcon width={18} height={18} />

@@ -9,6 +9,7 @@ import { GradientIcon } from '../../../app/theme/GradientIcon.tsx'
 import { GradientText } from '../../../app/theme/GradientText.tsx'
 import look from '../../../app/theme/look.module.css'
 import { UserAvatar } from '../../../app/widgets/pictures/UserAvatar.tsx'
+import { UserText } from '../../../app/widgets/UserText.tsx'
 import type { UserStats } from '../../../core/administration/AdminUsersService.ts'
 import type { AppUser } from '../../../core/people/AppUser.ts'
 import { trustScore } from '../../../core/people/trustScore.ts'
@@ -60,7 +61,7 @@ export function AdminUserCard({ user, stats, onTap }: AdminUserCardProps) {
         <UserAvatar user={user} radius={24} color={role.color} />
         <span className={styles.who}>
           <span className={styles.nameLine}>
-            <span className={styles.name}>{user.name}</span>
+            <UserText className={styles.name} text={user.name} />
             {user.emailVerified && (
               <GradientIcon icon={VerifiedIcon} size={15} from="var(--success)" to="var(--primary)" label="بريد مؤكد" />
             )}

@@ -18,6 +18,7 @@ import { FilterChips } from '../../../app/widgets/selectors/FilterChips.tsx'
 import { UserListController, userStatsCell } from '../../../core/administration/UserListController.ts'
 import type { AppUser } from '../../../core/people/AppUser.ts'
 import { userDisplayId } from '../../../core/people/userDisplayId.ts'
+import { directionOfField } from '../../../core/tools/direction.ts'
 import { foldText } from '../../../core/tools/foldText.ts'
 import { textLimits } from '../../../core/tools/textLimits.ts'
 import { AdminUserCard } from './AdminUserCard.tsx'
@@ -83,6 +84,7 @@ export function AdminUsersScreen() {
               placeholder="ابحث بالمعرف أو الاسم أو البريد"
               maxLength={textLimits.line}
               value={text}
+              dir={directionOfField(text)}
               onChange={({ target }) => setText(target.value)}
             />
             {text && (

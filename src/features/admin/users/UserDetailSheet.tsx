@@ -17,6 +17,7 @@ import { BottomSheet } from '../../../app/widgets/BottomSheet.tsx'
 import { DangerOutlineButton } from '../../../app/widgets/buttons/DangerOutlineButton.tsx'
 import { UserAvatar } from '../../../app/widgets/pictures/UserAvatar.tsx'
 import { InfoTile } from '../../../app/widgets/tiles/InfoTile.tsx'
+import { UserText } from '../../../app/widgets/UserText.tsx'
 import { userStatsCell } from '../../../core/administration/UserListController.ts'
 import type { AppUser } from '../../../core/people/AppUser.ts'
 import { bookingHistoryScore, trustScore } from '../../../core/people/trustScore.ts'
@@ -82,7 +83,7 @@ export function UserDetailSheet({ user: listed, close }: UserDetailSheetProps) {
           <UserAvatar user={user} radius={28} color={roleLook[role].color} />
           <div className={styles.who}>
             <h2 className={styles.name}>
-              <span>{user.name}</span>
+              <UserText text={user.name} />
               {user.emailVerified && <VerifiedIcon width={18} height={18} aria-label="بريد مؤكد" />}
             </h2>
             <bdi className={styles.id}>{userDisplayId(user)}</bdi>
@@ -102,7 +103,16 @@ export function UserDetailSheet({ user: listed, close }: UserDetailSheetProps) {
           <StateIcon width={24} height={24} />
           <div>
             <strong>{isActive ? 'الحساب نشط' : 'الحساب محظور'}</strong>
-            {isFrozen && <p>{frozenReason ? `الحساب مجمّد: ${frozenReason}` : 'الحساب مجمّد'}</p>}
+            {isFrozen && (
+              <p>
+                الحساب مجمّد
+                {frozenReason && (
+                  <>
+                    : <UserText text={frozenReason} />
+                  </>
+                )}
+              </p>
+            )}
             {subscriptionPlan && (
               <p>
                 الاشتراك: <bdi>{subscriptionPlan}</bdi> · بقي {counted(daysLeft, 'يوم')}

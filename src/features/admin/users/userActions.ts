@@ -8,6 +8,7 @@ import type { Store } from '../../../core/backend/session.ts'
 import type { AppUser } from '../../../core/people/AppUser.ts'
 import { authControllerCell } from '../../../core/people/AuthController.ts'
 import { userDisplayId } from '../../../core/people/userDisplayId.ts'
+import { isolateFrench } from '../../../core/tools/direction.ts'
 
 interface Outcome {
   success: string
@@ -62,7 +63,7 @@ export async function confirmDeleteUser(store: Store, user: AppUser): Promise<vo
     title: 'تأكيد الحذف',
     message: [
       'هل أنت متأكد من حذف هذا المستخدم؟',
-      `الاسم: ${user.name}`,
+      isolateFrench(`الاسم: ${user.name}`),
       `المعرف: ${userDisplayId(user)}`,
       `البريد: ${user.email}`,
       'هذا الإجراء لا يمكن التراجع عنه',

@@ -1,5 +1,6 @@
 import look from '../../../app/theme/look.module.css'
 import { LegendSwatch } from '../../../app/widgets/calendar/LegendSwatch.tsx'
+import { UserText } from '../../../app/widgets/UserText.tsx'
 import styles from './ColorGuide.module.css'
 import type { GroupColors } from './groupColors.ts'
 import { type DayState, monthGroups } from './monthDays.ts'
@@ -24,7 +25,7 @@ export const ColorGuide = ({ month, days, colors }: ColorGuideProps) => (
       {monthGroups(month, days).map(({ key, name, dateRange }) => (
         <li key={key} className={look.inked} style={{ '--accent': colors.get(key) }}>
           <LegendSwatch color="var(--accent)" opacity={1} />
-          <span className={styles.name}>{name}</span>
+          <UserText className={styles.name} text={name} />
           <span>({dateRange})</span>
         </li>
       ))}

@@ -19,6 +19,7 @@ import { ActionButton } from '../../../app/widgets/buttons/ActionButton.tsx'
 import { DangerOutlineButton } from '../../../app/widgets/buttons/DangerOutlineButton.tsx'
 import { askToConfirm } from '../../../app/widgets/ConfirmDialog.tsx'
 import { PhoneNumber } from '../../../app/widgets/PhoneNumber.tsx'
+import { UserLines, UserText } from '../../../app/widgets/UserText.tsx'
 import { failureText } from '../../../core/backend/failureText.ts'
 import { BookingStatus } from '../../../core/bookings/BookingStatus.ts'
 import { ownerListingsCell } from '../../../core/houses/ownerListingsCell.ts'
@@ -104,12 +105,12 @@ function DayDetailsSheet(props: DayWishes & { close: () => void }) {
         {!isOwners && <li className={styles.caption}>صاحب الحجز</li>}
         <li>
           {isOwners ? <BlockIcon width={18} height={18} /> : <PersonIcon width={18} height={18} />}
-          <strong>{name}</strong>
+          <UserText as="strong" text={name} />
         </li>
         {showsHouse && booking?.houseTitle && (
           <li>
             <HomeIcon width={18} height={18} />
-            <span className={styles.line}>{booking.houseTitle}</span>
+            <UserText className={styles.line} text={booking.houseTitle} />
           </li>
         )}
         {phone && (
@@ -121,7 +122,9 @@ function DayDetailsSheet(props: DayWishes & { close: () => void }) {
         {notes && (
           <li>
             <NotesIcon width={18} height={18} />
-            <span>{notes}</span>
+            <span>
+              <UserLines text={notes} />
+            </span>
           </li>
         )}
         {!isOwners && (
@@ -161,9 +164,9 @@ const askToClear = (day: number, entries: ReturnType<typeof clearedEntries>) =>
         هل أنت متأكد من مسح حجز يوم {day}؟ لا يمكن التراجع عن هذا الإجراء.
         {entries.map(({ id, name, house, days }) => (
           <span key={id} className={styles.cleared}>
-            <strong>{name}</strong>
+            <UserText as="strong" text={name} />
             <bdi dir="rtl">{days}</bdi>
-            {house}
+            <UserText text={house} />
           </span>
         ))}
       </>

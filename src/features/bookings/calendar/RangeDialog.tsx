@@ -12,6 +12,7 @@ import { openDialog } from '../../../app/navigation/openSheet.ts'
 import look from '../../../app/theme/look.module.css'
 import { ActionButton } from '../../../app/widgets/buttons/ActionButton.tsx'
 import { LabeledTextField } from '../../../app/widgets/fields/LabeledTextField.tsx'
+import { UserText } from '../../../app/widgets/UserText.tsx'
 import { failureText } from '../../../core/backend/failureText.ts'
 import { needNetwork } from '../../../core/backend/needNetwork.ts'
 import type { CalendarBlock } from '../../../core/bookings/CalendarBlock.ts'
@@ -107,7 +108,7 @@ function RangeDialog(props: RangeWishes & { close: (end?: number) => void }) {
         </span>
         تحديد النطاق
       </h2>
-      {isOneOfSeveral && <p className={styles.house}>{house.title}</p>}
+      {isOneOfSeveral && <UserText as="p" className={styles.house} text={house.title} />}
       <p className={styles.summary}>
         <span>
           {end === start

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import type { Icon } from '../../../app/Icon.ts'
 import look from '../../../app/theme/look.module.css'
+import { UserText } from '../../../app/widgets/UserText.tsx'
 import styles from './FactRow.module.css'
 
 interface FactRowProps {
@@ -18,8 +19,12 @@ export const FactRow = ({ icon: Icon, label, color = 'var(--text-primary)', chil
       {Icon && <Icon width={16} height={16} />}
       {label}
     </dt>
-    <dd className={look.inked}>
-      <bdi>{children}</bdi>
-    </dd>
+    {typeof children === 'string' ? (
+      <UserText as="dd" className={look.inked} text={children} />
+    ) : (
+      <dd className={look.inked}>
+        <bdi>{children}</bdi>
+      </dd>
+    )}
   </div>
 )

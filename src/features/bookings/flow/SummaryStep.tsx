@@ -5,6 +5,7 @@ import NoteIcon from '~icons/ic/round-sticky-note-2'
 import { departureOf } from '../../../app/houses/chooseDay.ts'
 import look from '../../../app/theme/look.module.css'
 import { AccentCard } from '../../../app/widgets/cards/AccentCard.tsx'
+import { UserLines } from '../../../app/widgets/UserText.tsx'
 import type { StayPrice } from '../../../core/bookings/stayPrice.ts'
 import { counted } from '../../../core/tools/counted.ts'
 import { type BookingForm, homeCountry } from './BookingForm.ts'
@@ -56,7 +57,9 @@ export function SummaryStep({ form, houseTitle, price, currency }: SummaryStepPr
       {requests.trim() && (
         <p className={styles.note}>
           <NoteIcon width={16} height={16} />
-          <span>{requests.trim()}</span>
+          <span>
+            <UserLines text={requests.trim()} />
+          </span>
         </p>
       )}
       <p className={styles.total}>

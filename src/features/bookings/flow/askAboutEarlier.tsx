@@ -5,6 +5,7 @@ import look from '../../../app/theme/look.module.css'
 import { BookingDialogButton } from '../../../app/widgets/buttons/BookingDialogButton.tsx'
 import { DialogCard } from '../../../app/widgets/cards/DialogCard.tsx'
 import { IconCircle } from '../../../app/widgets/IconCircle.tsx'
+import { UserText } from '../../../app/widgets/UserText.tsx'
 import type { Booking } from '../../../core/bookings/Booking.ts'
 import { BookingStatus } from '../../../core/bookings/BookingStatus.ts'
 import styles from './askAboutEarlier.module.css'
@@ -38,7 +39,7 @@ function EarlierRequestDialog(props: EarlierRequest & { answer: (answer: Answer)
           color={isAccepted ? 'var(--success)' : 'var(--primary)'}
         />
         <h2>{isAccepted ? 'وصل طلبك السابق وتم قبوله' : 'وصل طلبك السابق'}</h2>
-        <strong>{booking.houseTitle}</strong>
+        <UserText as="strong" text={booking.houseTitle} />
         <p>لم نرسل طلباً ثانياً، لأن ما كتبته الآن يختلف عنه:</p>
         <table className={styles.changes}>
           <thead>
@@ -53,10 +54,11 @@ function EarlierRequestDialog(props: EarlierRequest & { answer: (answer: Answer)
               <tr key={label}>
                 <th scope="row">{label}</th>
                 <td>
-                  <bdi className={styles.value}>{sent || '-'}</bdi>
+                  {/* Special requests can be as long as a letter. */}
+                  <UserText lines={3} text={sent || '-'} />
                 </td>
                 <td className={look.inked}>
-                  <bdi className={styles.value}>{typed || '-'}</bdi>
+                  <UserText lines={3} text={typed || '-'} />
                 </td>
               </tr>
             ))}

@@ -5,6 +5,7 @@ import PlaceIcon from '~icons/ic/round-location-on'
 import type { Icon } from '../../../app/Icon.ts'
 import { openPage } from '../../../app/navigation/openPages.ts'
 import look from '../../../app/theme/look.module.css'
+import { UserText } from '../../../app/widgets/UserText.tsx'
 import styles from './BookingCard.module.css'
 
 interface BookingCardProps {
@@ -29,7 +30,7 @@ export function BookingCard(props: BookingCardProps) {
         <span className={look.iconBox}>
           <HomeIcon width={18} height={18} />
         </span>
-        <h2>{title || 'بيت غير معروف'}</h2>
+        <UserText as="h2" text={title || 'بيت غير معروف'} />
         <span className={`${look.inked} ${styles.status}`}>
           <StatusIcon width={14} height={14} />
           {status}

@@ -10,6 +10,7 @@ import PeopleIcon from '~icons/ic/round-people'
 import look from '../../../app/theme/look.module.css'
 import { ActionButton } from '../../../app/widgets/buttons/ActionButton.tsx'
 import { stayDates } from '../../../app/widgets/stay/stayDates.ts'
+import { UserText } from '../../../app/widgets/UserText.tsx'
 import type { Booking } from '../../../core/bookings/Booking.ts'
 import { counted } from '../../../core/tools/counted.ts'
 import styles from './ClientRequestCard.module.css'
@@ -37,7 +38,7 @@ export function ClientRequestCard({ booking, onAccept, onRefuse, onChat }: Clien
           {[...guestName.trim()][0]?.toUpperCase() ?? '?'}
         </span>
         <div className={styles.guest}>
-          <h2>{guestName}</h2>
+          <UserText as="h2" text={guestName} />
           <p>
             <PeopleIcon width={14} height={14} />
             {counted(guestCount, 'عميل')}
@@ -52,11 +53,11 @@ export function ClientRequestCard({ booking, onAccept, onRefuse, onChat }: Clien
       </header>
       <p className={styles.house}>
         <HomeIcon width={18} height={18} />
-        <span>{houseTitle}</span>
+        <UserText text={houseTitle} />
       </p>
       <p className={styles.message}>
         <MessageIcon width={16} height={16} />
-        <em>"{requests || 'لا طلبات خاصة'}"</em>
+        <UserText as="em" lines={2} text={`"${requests || 'لا طلبات خاصة'}"`} />
       </p>
       <div className={styles.answers}>
         <ActionButton

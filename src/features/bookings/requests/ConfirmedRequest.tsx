@@ -8,6 +8,7 @@ import { openPage } from '../../../app/navigation/openPages.ts'
 import { ActionButton } from '../../../app/widgets/buttons/ActionButton.tsx'
 import { askToConfirm } from '../../../app/widgets/ConfirmDialog.tsx'
 import { stayDates } from '../../../app/widgets/stay/stayDates.ts'
+import { UserText } from '../../../app/widgets/UserText.tsx'
 import { failureText } from '../../../core/backend/failureText.ts'
 import type { Store } from '../../../core/backend/session.ts'
 import { Booking } from '../../../core/bookings/Booking.ts'
@@ -37,9 +38,9 @@ export function ConfirmedRequest({ booking, onChat }: ConfirmedRequestProps) {
       <button type="button" className={styles.tile} onClick={() => void openPage('bookingQr', { bookingId: id })}>
         <QrIcon width={36} height={36} />
         <span className={styles.texts}>
-          <strong>{guestName}</strong>
+          <UserText as="strong" text={guestName} />
           <span>
-            {houseTitle} • <bdi dir="rtl">{stayDates(booking)}</bdi> • <bdi>{id}</bdi>
+            <UserText text={houseTitle} /> • <bdi dir="rtl">{stayDates(booking)}</bdi> • <bdi>{id}</bdi>
           </span>
         </span>
       </button>

@@ -11,6 +11,7 @@ import { SendIcon } from '../../../app/SendIcon.tsx'
 import look from '../../../app/theme/look.module.css'
 import { ActionButton } from '../../../app/widgets/buttons/ActionButton.tsx'
 import { LabeledTextField } from '../../../app/widgets/fields/LabeledTextField.tsx'
+import { UserText } from '../../../app/widgets/UserText.tsx'
 import type { Booking } from '../../../core/bookings/Booking.ts'
 import styles from './RefusalDialog.module.css'
 
@@ -45,7 +46,7 @@ function RefusalDialog({ booking, close }: { booking: Booking; close: () => void
         </span>
         رفض الطلب
       </h2>
-      <p className={styles.guest}>{guestName}</p>
+      <UserText as="p" className={styles.guest} text={guestName} />
       <ul className={styles.notice}>
         <li>
           <BlockIcon width={16} height={16} />

@@ -7,6 +7,7 @@ import { HouseMiniMap } from '../../../app/map/HouseMiniMap.tsx'
 import { usePinFlags } from '../../../app/map/markers/usePinFlags.ts'
 import { openPage } from '../../../app/navigation/openPages.ts'
 import look from '../../../app/theme/look.module.css'
+import { UserText } from '../../../app/widgets/UserText.tsx'
 import { BookingStatus } from '../../../core/bookings/BookingStatus.ts'
 import { ownStayCell } from '../../../core/bookings/ownStayCell.ts'
 import type { House } from '../../../core/houses/House.ts'
@@ -34,7 +35,7 @@ export function LocationSection({ house }: { house: House }) {
       <div className={styles.location}>
         <p className={styles.address} data-muted>
           <PlaceIcon width={16} height={16} />
-          <span>{house.address || house.wilaya}</span>
+          <UserText text={house.address || house.wilaya} />
         </p>
         <p className={styles.note}>
           <MapIcon width={16} height={16} />
@@ -50,7 +51,7 @@ export function LocationSection({ house }: { house: House }) {
       <div className={styles.head}>
         <p className={styles.address}>
           <PlaceIcon width={16} height={16} />
-          <span>{house.address || house.wilaya}</span>
+          <UserText text={house.address || house.wilaya} />
         </p>
         {hasPlace && (
           <button type="button" className={`${look.inked} ${styles.open}`}>

@@ -11,6 +11,7 @@ import { openPage } from '../../../app/navigation/openPages.ts'
 import { UserAvatar } from '../../../app/widgets/pictures/UserAvatar.tsx'
 import { showOwnerTrustSheet } from '../../../app/widgets/trust/showOwnerTrustSheet.tsx'
 import { TrustBadge } from '../../../app/widgets/trust/TrustBadge.tsx'
+import { UserText } from '../../../app/widgets/UserText.tsx'
 import type { House } from '../../../core/houses/House.ts'
 import { hasTrustData, ratingQrScore } from '../../../core/people/trustScore.ts'
 import { audienceOf } from '../houseInfoItems.ts'
@@ -37,7 +38,7 @@ export function OwnerCard({ house }: { house: House }) {
       >
         <UserAvatar user={owner ?? { name: ownerName, photoUrl: null }} radius={28} color="var(--secondary)" />
         <span className={styles.person}>
-          <span className={styles.name}>{ownerName}</span>
+          <UserText className={styles.name} text={ownerName} />
           {isKnown && <TrustBadge user={owner} perspective="renter" />}
         </span>
         <span className={styles.all}>عرض الكل</span>

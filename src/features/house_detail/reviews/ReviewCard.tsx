@@ -10,6 +10,7 @@ import look from '../../../app/theme/look.module.css'
 import { UserAvatar } from '../../../app/widgets/pictures/UserAvatar.tsx'
 import { showOwnerTrustSheet } from '../../../app/widgets/trust/showOwnerTrustSheet.tsx'
 import { TrustBadge } from '../../../app/widgets/trust/TrustBadge.tsx'
+import { UserLines, UserText } from '../../../app/widgets/UserText.tsx'
 import { currentUserIdCell } from '../../../core/people/AuthController.ts'
 import { userByIdCell } from '../../../core/people/userByIdCell.ts'
 import type { Review } from '../../../core/reviews/Review.ts'
@@ -42,7 +43,7 @@ export function ReviewCard({ review, isHelpful, onToggleHelpful }: ReviewCardPro
         <UserAvatar user={reviewer ?? { name, photoUrl: null }} radius={22} color="var(--primary)" />
         <span className={styles.person}>
           <span className={styles.nameRow}>
-            <span className={styles.name}>{name}</span>
+            <UserText className={styles.name} text={name} />
             {reviewer && <TrustBadge user={reviewer} perspective="client" isCompact />}
           </span>
           <span className={styles.facts}>
@@ -54,7 +55,11 @@ export function ReviewCard({ review, isHelpful, onToggleHelpful }: ReviewCardPro
           </span>
         </span>
       </button>
-      {comment && <p className={styles.comment}>{comment}</p>}
+      {comment && (
+        <p className={styles.comment}>
+          <UserLines text={comment} />
+        </p>
+      )}
       <footer className={styles.footer}>
         <button type="button" className={styles.action} aria-pressed={isHelpful} onClick={onToggleHelpful}>
           <HelpIcon width={16} height={16} />

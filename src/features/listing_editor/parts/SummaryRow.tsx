@@ -1,4 +1,5 @@
 import { GradientText } from '../../../app/theme/GradientText.tsx'
+import { UserText } from '../../../app/widgets/UserText.tsx'
 import styles from './SummaryRow.module.css'
 
 /** One fact of a listing that is about to go online, within a `dl`. */
@@ -7,7 +8,7 @@ export const SummaryRow = ({ label, value }: { label: string; value: string }) =
     <dt>{label}</dt>
     <dd>
       <GradientText>
-        <bdi>{value}</bdi>
+        <UserText text={value} />
       </GradientText>
     </dd>
   </div>

@@ -3,6 +3,7 @@ import DoneIcon from '~icons/ic/round-cloud-done'
 import EditIcon from '~icons/ic/round-edit'
 import { openDialog } from '../../../app/navigation/openSheet.ts'
 import { HousePicture } from '../../../app/widgets/pictures/HousePicture.tsx'
+import { UserText } from '../../../app/widgets/UserText.tsx'
 import type { House } from '../../../core/houses/House.ts'
 import { formatPriceWithCurrency } from '../../../core/houses/prices.ts'
 import { ChoiceButton, ChoiceDialog } from '../parts/ChoiceDialog.tsx'
@@ -24,7 +25,7 @@ export const askAboutPublished = (published: House): Promise<Answer | undefined>
           <span className={styles.photo}>
             <HousePicture address={published.coverImageUrl} />
           </span>
-          <strong>{published.title}</strong>
+          <UserText as="strong" lines={2} text={published.title} />
           <bdi>{formatPriceWithCurrency(published.price, published.country)}</bdi>
         </div>
       }

@@ -5,6 +5,7 @@ import DriveIcon from '~icons/ic/round-navigation'
 import { openSheet } from '../../../app/navigation/openSheet.ts'
 import { BottomSheet } from '../../../app/widgets/BottomSheet.tsx'
 import { InfoTile } from '../../../app/widgets/tiles/InfoTile.tsx'
+import { UserText } from '../../../app/widgets/UserText.tsx'
 import styles from './HouseFullMap.module.css'
 
 const wishes = [
@@ -18,7 +19,7 @@ type Wish = (typeof wishes)[number]['wish']
 export const askWhereTo = (title: string): Promise<Wish | undefined> =>
   openSheet<Wish>((close) => (
     <BottomSheet>
-      <h2 className={styles.title}>{title}</h2>
+      <UserText as="h2" className={styles.title} text={title} />
       {wishes.map(({ wish, ...row }) => (
         <InfoTile key={wish} {...row} onTap={() => close(wish)} trailing={<ChevronIcon width={20} height={20} />} />
       ))}

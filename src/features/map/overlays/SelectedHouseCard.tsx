@@ -25,6 +25,7 @@ import { ProgressRing } from '../../../app/widgets/ProgressRing.tsx'
 import { HousePicture } from '../../../app/widgets/pictures/HousePicture.tsx'
 import { showOwnerTrustSheet } from '../../../app/widgets/trust/showOwnerTrustSheet.tsx'
 import { TrustBadge } from '../../../app/widgets/trust/TrustBadge.tsx'
+import { UserText } from '../../../app/widgets/UserText.tsx'
 import { isTodayKnownCell } from '../../../core/houses/BusyDaysController.ts'
 import { houseByIdCell } from '../../../core/houses/HeldHousesController.ts'
 import type { House } from '../../../core/houses/House.ts'
@@ -74,7 +75,7 @@ export function SelectedHouseCard(props: SelectedHouseCardProps) {
         )}
       </div>
       <div className={styles.body}>
-        <h2 className={styles.title}>{house.title}</h2>
+        <UserText as="h2" className={styles.title} lines={2} text={house.title} />
         <div className={styles.place}>
           <PlaceIcon width={14} height={14} />
           <span className={styles.wilaya}>{house.wilaya}</span>
@@ -180,7 +181,7 @@ function Owner({ ownerId }: { ownerId: string }) {
   return (
     <button type="button" className={styles.owner} onClick={() => showOwnerTrustSheet(owner)}>
       <PersonIcon width={16} height={16} />
-      <span className={styles.name}>{owner.name}</span>
+      <UserText className={styles.name} text={owner.name} />
       <TrustBadge user={owner} perspective="renter" isCompact />
     </button>
   )

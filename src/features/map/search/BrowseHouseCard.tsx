@@ -4,6 +4,7 @@ import HomeIcon from '~icons/ic/round-home'
 import PlaceIcon from '~icons/ic/round-place'
 import StarIcon from '~icons/ic/round-star'
 import look from '../../../app/theme/look.module.css'
+import { UserText } from '../../../app/widgets/UserText.tsx'
 import type { DayStatus } from '../../../core/houses/filterHouses.ts'
 import type { House } from '../../../core/houses/House.ts'
 import { formatPrice } from '../../../core/houses/prices.ts'
@@ -42,7 +43,7 @@ export const BrowseHouseCard = memo(function BrowseHouseCard({ house, status, on
         <Icon width={22} height={22} />
       </span>
       <span className={styles.names}>
-        <span className={styles.title}>{house.title}</span>
+        <UserText className={styles.title} text={house.title} />
         <span className={styles.place}>
           <PlaceIcon width={12} height={12} />
           {house.wilaya}

@@ -14,6 +14,7 @@ import { DialogCard } from '../../../app/widgets/cards/DialogCard.tsx'
 import { LabeledTextField } from '../../../app/widgets/fields/LabeledTextField.tsx'
 import { useKeptForm } from '../../../app/widgets/fields/useKeptForm.ts'
 import { ProgressRing } from '../../../app/widgets/ProgressRing.tsx'
+import { UserLines, UserText } from '../../../app/widgets/UserText.tsx'
 import { failureText } from '../../../core/backend/failureText.ts'
 import { notificationServiceCell } from '../../../core/notifications/SupabaseNotificationService.ts'
 import { errorText } from '../../../core/tools/attempt.ts'
@@ -122,8 +123,10 @@ function BroadcastConfirmDialog({ title, message, answer }: BroadcastConfirmDial
         <MegaphoneIcon width={44} height={44} className={styles.megaphone} />
         <h2>تأكيد البث</h2>
         <div className={styles.preview}>
-          <strong>{title}</strong>
-          <p>{message}</p>
+          <UserText as="strong" text={title} />
+          <p>
+            <UserLines text={message} />
+          </p>
         </div>
         <span className={`${styles.target} ${look.inked}`}>
           <PeopleIcon width={14} height={14} />

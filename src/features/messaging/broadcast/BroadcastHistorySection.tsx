@@ -6,6 +6,7 @@ import PeopleIcon from '~icons/ic/round-people'
 import look from '../../../app/theme/look.module.css'
 import { ProgressRing } from '../../../app/widgets/ProgressRing.tsx'
 import { SectionNotRead } from '../../../app/widgets/SectionNotRead.tsx'
+import { UserText } from '../../../app/widgets/UserText.tsx'
 import { minuteCell } from '../../../core/device/minuteCell.ts'
 import { type Broadcast, broadcastHistoryCell } from '../../../core/notifications/Broadcast.ts'
 import { broadcastTimeAgo } from '../../../core/tools/timeAgo.ts'
@@ -47,10 +48,10 @@ const BroadcastHistoryEntry = ({ broadcast }: { broadcast: Broadcast }) => {
   return (
     <article className={styles.entry}>
       <header>
-        <h3>{title}</h3>
+        <UserText as="h3" text={title} />
         <span className={styles.time}>{createdAt && broadcastTimeAgo(createdAt, now)}</span>
       </header>
-      <p>{body}</p>
+      <UserText as="p" lines={4} text={body} />
       <footer>
         <span className={`${styles.target} ${look.inked}`}>
           <PeopleIcon width={12} height={12} />

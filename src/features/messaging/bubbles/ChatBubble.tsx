@@ -2,6 +2,7 @@ import { useRef } from 'react'
 import WaitingIcon from '~icons/ic/round-access-time'
 import MenuIcon from '~icons/ic/round-more-vert'
 import { UserAvatar } from '../../../app/widgets/pictures/UserAvatar.tsx'
+import { UserText } from '../../../app/widgets/UserText.tsx'
 import type { AppUser } from '../../../core/people/AppUser.ts'
 import { KeysOnlyButton } from '../KeysOnlyButton.tsx'
 import styles from './ChatBubble.module.css'
@@ -42,7 +43,7 @@ export function ChatBubble(props: ChatBubbleProps) {
     >
       {!isMine && <UserAvatar user={avatarUser} radius={14} color={sideColor} onTap={onAvatarTap} />}
       <div className={styles.bubble} dir="rtl">
-        {senderName && <span className={styles.sender}>{senderName}</span>}
+        {senderName && <UserText className={styles.sender} text={senderName} />}
         {roleLabel && <span className={styles.role}>{roleLabel}</span>}
         <p className={styles.text} dir="auto">
           {text}

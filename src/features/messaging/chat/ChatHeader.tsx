@@ -8,6 +8,7 @@ import { openPage } from '../../../app/navigation/openPages.ts'
 import { openReportDialog } from '../../../app/reports/ReportDialog.tsx'
 import look from '../../../app/theme/look.module.css'
 import { UserAvatar } from '../../../app/widgets/pictures/UserAvatar.tsx'
+import { UserText } from '../../../app/widgets/UserText.tsx'
 import { blockStatusCell } from '../../../core/chat/BlockController.ts'
 import { houseByIdCell } from '../../../core/houses/HeldHousesController.ts'
 import { userByIdCell } from '../../../core/people/userByIdCell.ts'
@@ -64,7 +65,7 @@ export function ChatHeader({ otherId, otherName, viewerIsOwner, houseId, accent 
             onTap={() => otherId && void openPage('renterHouses', { ownerId: otherId, ownerName: otherName })}
           />
         </span>
-        <h1 className={styles.name}>{otherName}</h1>
+        <UserText as="h1" className={styles.name} text={otherName} />
         {tag && (
           <span className={`${styles.tag} ${look.inked}`} style={{ '--accent': tag.color }}>
             {tag.text}

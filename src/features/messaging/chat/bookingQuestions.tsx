@@ -14,6 +14,7 @@ import { BookingDialogButton } from '../../../app/widgets/buttons/BookingDialogB
 import { DialogCard } from '../../../app/widgets/cards/DialogCard.tsx'
 import { RadioOptionCard } from '../../../app/widgets/selectors/RadioOptionCard.tsx'
 import { stayDates } from '../../../app/widgets/stay/stayDates.ts'
+import { UserText } from '../../../app/widgets/UserText.tsx'
 import { Booking } from '../../../core/bookings/Booking.ts'
 import { counted } from '../../../core/tools/counted.ts'
 import styles from './bookingQuestions.module.css'
@@ -92,7 +93,7 @@ function BookingQuestion(props: Stays & Question & { answer: (id?: string) => vo
         <Icon width={48} height={48} className={styles.icon} />
         <h2 className={`${styles.title} ${look.inked}`}>{title}</h2>
         <p className={styles.text}>{question}</p>
-        {isOneHouse && <p className={styles.house}>{first?.houseTitle}</p>}
+        {isOneHouse && <UserText as="p" className={styles.house} text={first?.houseTitle ?? ''} />}
         {stays.length === 1 && first && <Days stay={first} />}
         {stays.length > 1 && (
           <fieldset className={styles.choice}>
@@ -138,7 +139,7 @@ function StayName({ stay, showsHouse }: { stay: Booking; showsHouse: boolean }) 
   return (
     <span className={styles.stay}>
       <Days stay={stay} />
-      {showsHouse && <span>{stay.houseTitle}</span>}
+      {showsHouse && <UserText text={stay.houseTitle} />}
       <span className={look.inked} style={{ '--accent': chip }}>
         {label}
       </span>

@@ -4,6 +4,7 @@ import SaleIcon from '~icons/ic/round-sell'
 import { openPage } from '../../../app/navigation/openPages.ts'
 import look from '../../../app/theme/look.module.css'
 import { UserAvatar } from '../../../app/widgets/pictures/UserAvatar.tsx'
+import { UserText } from '../../../app/widgets/UserText.tsx'
 import { ChatBookingStatus } from '../../../core/bookings/ChatBookingStatus.ts'
 import { clockTime } from '../clockTime.ts'
 import styles from './ChatsListRow.module.css'
@@ -34,7 +35,7 @@ function tagOf({ isSale, room }: ChatRow) {
 export function ChatsListRow({ row, userId }: { row: ChatRow; userId: string }) {
   const { room, otherName, photoUrl, unread } = row
   const { icon: TagIcon, text: tag, color } = tagOf(row)
-  const { text, time } = previewOf(room, userId)
+  const { text, isMine, time } = previewOf(room, userId)
 
   return (
     <button
@@ -49,7 +50,7 @@ export function ChatsListRow({ row, userId }: { row: ChatRow; userId: string }) 
       </span>
       <span className={styles.body}>
         <span className={styles.line}>
-          <span className={styles.name}>{otherName}</span>
+          <UserText className={styles.name} text={otherName} />
           {time && <bdi className={styles.time}>{clockTime(time)}</bdi>}
         </span>
         <span className={styles.line}>
@@ -57,10 +58,13 @@ export function ChatsListRow({ row, userId }: { row: ChatRow; userId: string }) 
             <TagIcon width={11} height={11} />
             {tag}
           </span>
-          {room.houseTitle && <span className={styles.house}>{room.houseTitle}</span>}
+          {room.houseTitle && <UserText className={styles.house} text={room.houseTitle} />}
         </span>
         <span className={styles.line}>
-          <span className={styles.preview}>{text}</span>
+          <span className={styles.preview}>
+            {isMine && 'أنت: '}
+            <UserText className={styles.words} text={text} />
+          </span>
           {unread > 0 && (
             <span className={`${styles.count} ${look.accentFill}`}>
               {unread}

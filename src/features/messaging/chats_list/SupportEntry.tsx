@@ -2,6 +2,7 @@ import { useAtomValue } from 'jotai'
 import ForwardIcon from '~icons/ic/round-arrow-back-ios-new'
 import SupportIcon from '~icons/ic/round-support-agent'
 import { openPage } from '../../../app/navigation/openPages.ts'
+import { UserText } from '../../../app/widgets/UserText.tsx'
 import { userSupportChatCell } from '../../../core/support/supportCells.ts'
 import styles from './SupportEntry.module.css'
 
@@ -15,7 +16,7 @@ export function SupportEntry() {
       </span>
       <span className={styles.texts}>
         <strong>فريق الدعم</strong>
-        <span className={styles.preview}>{chat?.lastMessage || 'مرحباً! كيف يمكننا مساعدتك؟'}</span>
+        <UserText className={styles.preview} text={chat?.lastMessage || 'مرحباً! كيف يمكننا مساعدتك؟'} />
       </span>
       <ForwardIcon width={14} height={14} />
     </button>

@@ -17,5 +17,7 @@ test.each([
   ['nothing yet', { last_message: '', house_title: 'فيلا' }, [], 'ابدأ محادثة', undefined],
 ])('%s', (_name, columns, messages, text, minute) => {
   const room = { ...ChatRoom.fromJson({ ...row, ...columns }), messages }
-  expect(previewOf(room, 'me')).toEqual({ text, time: minute && new Date(at(minute)) })
+  const preview = previewOf(room, 'me')
+  expect(preview.isMine ? `أنت: ${preview.text}` : preview.text).toBe(text)
+  expect(preview.time).toEqual(minute && new Date(at(minute)))
 })

@@ -2,6 +2,8 @@ import { ChatRoom } from '../../../core/chat/ChatRoom.ts'
 
 interface Preview {
   readonly text: string
+  /** The signed-in user wrote it. */
+  readonly isMine?: boolean
   /** None while nobody has written. */
   readonly time?: Date
 }
@@ -20,12 +22,11 @@ export function previewOf(room: ChatRoom, userId: string): Preview {
   const newest = messages.at(-1)
   if (newest && newest.timestamp >= lastActivity) {
     const { type, text, senderId, timestamp: time } = newest
-    return { text: notices[type] ?? mine(text, senderId === userId), time }
+    const notice = notices[type]
+    return notice ? { text: notice, time } : { text, isMine: senderId === userId, time }
   }
   if (!lastMessage) return { text: 'ابدأ محادثة' }
   if (lastMessage.startsWith('📅 Booking request: ')) return { text: '📅 طلب حجز', time: lastActivity }
   const wrote = ChatRoom.wroteAt(room, userId)
-  return { text: mine(lastMessage, +(wrote.mine ?? 0) > +(wrote.theirs ?? 0)), time: lastActivity }
+  return { text: lastMessage, isMine: +(wrote.mine ?? 0) > +(wrote.theirs ?? 0), time: lastActivity }
 }
-
-const mine = (text: string, isMine: boolean) => (isMine ? `أنت: ${text}` : text)

@@ -2,8 +2,10 @@ import { useAtomValue } from 'jotai'
 import ClockIcon from '~icons/ic/round-schedule'
 import look from '../../../app/theme/look.module.css'
 import press from '../../../app/theme/press.module.css'
+import { UserText } from '../../../app/widgets/UserText.tsx'
 import { minuteCell } from '../../../core/device/minuteCell.ts'
 import type { AppNotification } from '../../../core/notifications/AppNotification.ts'
+import { isolateFrench } from '../../../core/tools/direction.ts'
 import { notificationTimeAgo } from '../../../core/tools/timeAgo.ts'
 import styles from './NotificationCard.module.css'
 import { notificationLook } from './notificationLook.ts'
@@ -32,10 +34,10 @@ export function NotificationCard({ notification, onTap }: NotificationCardProps)
       </span>
       <span className={styles.texts}>
         <span className={styles.line}>
-          <span className={styles.title}>{title}</span>
+          <UserText className={styles.title} text={title} />
           {!isRead && <span className={styles.dot} role="img" aria-label="جديد" />}
         </span>
-        <span className={styles.body}>{body}</span>
+        <UserText className={styles.body} lines={2} text={isolateFrench(body)} />
         <span className={styles.line}>
           <ClockIcon width={11} height={11} />
           <span className={styles.time}>{notificationTimeAgo(timestamp, now)}</span>

@@ -21,6 +21,7 @@ import { openDialog } from '../../../app/navigation/openSheet.ts'
 import look from '../../../app/theme/look.module.css'
 import { ActionButton } from '../../../app/widgets/buttons/ActionButton.tsx'
 import { RoundIconButton } from '../../../app/widgets/buttons/RoundIconButton.tsx'
+import { UserText } from '../../../app/widgets/UserText.tsx'
 import { houseByIdCell } from '../../../core/houses/HeldHousesController.ts'
 import type { House } from '../../../core/houses/House.ts'
 import { currencySymbolFor } from '../../../core/houses/prices.ts'
@@ -122,7 +123,7 @@ export function PriceCalculator({ house, close }: { house: House; close: () => v
             <RulesIcon width={16} height={16} />
             قواعد الإيجار
           </h3>
-          <p dir="auto">{figures.rules}</p>
+          <UserText as="p" lines={8} text={figures.rules} />
         </section>
       )}
 

@@ -2,6 +2,7 @@ import { useAtomValue } from 'jotai'
 import PlanIcon from '~icons/ic/round-card-membership'
 import ProblemIcon from '~icons/ic/round-report-problem'
 import look from '../../../app/theme/look.module.css'
+import { UserText } from '../../../app/widgets/UserText.tsx'
 import { minuteCell } from '../../../core/device/minuteCell.ts'
 import type { SupportChat } from '../../../core/support/SupportChat.ts'
 import { compactTimeAgo } from '../../../core/tools/timeAgo.ts'
@@ -28,7 +29,7 @@ export function SupportInboxTile({ chat, onTap }: { chat: SupportChat; onTap: ()
       </span>
       <span className={styles.body}>
         <span className={styles.line}>
-          <span className={styles.name}>{userName || 'مستخدم'}</span>
+          <UserText className={styles.name} text={userName || 'مستخدم'} />
           <bdi className={styles.age}>{compactTimeAgo(updatedAt, now)}</bdi>
         </span>
         <span className={styles.line}>
@@ -38,7 +39,7 @@ export function SupportInboxTile({ chat, onTap }: { chat: SupportChat; onTap: ()
               مغلقة
             </span>
           )}
-          <span className={styles.preview}>{lastMessage}</span>
+          <UserText className={styles.preview} lines={2} text={lastMessage} />
         </span>
       </span>
       {unreadCount > 0 && (

@@ -6,6 +6,7 @@ import HomeIcon from '~icons/ic/round-home'
 import PausedIcon from '~icons/ic/round-pause-circle'
 import TimerOffIcon from '~icons/ic/round-timer-off'
 import ViewsIcon from '~icons/ic/round-visibility'
+import { UserText } from '../../../app/widgets/UserText.tsx'
 import { minuteCell } from '../../../core/device/minuteCell.ts'
 import { disabledSince } from '../../../core/houses/disabledSince.ts'
 import type { House } from '../../../core/houses/House.ts'
@@ -25,7 +26,7 @@ export function CompactListingRow({ house }: { house: House }) {
         <Badge width={24} height={24} />
       </span>
       <span className={styles.texts}>
-        <span className={styles.title}>{title}</span>
+        <UserText className={styles.title} text={title} />
         <span className={styles.figures}>
           <ViewsIcon width={14} height={14} aria-label="مشاهدات" />
           {views}

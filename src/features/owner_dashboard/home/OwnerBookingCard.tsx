@@ -9,6 +9,7 @@ import { rejectBookingFromUi } from '../../../app/bookings/rejectBookingFromUi.t
 import { useDecision } from '../../../app/bookings/useDecision.ts'
 import { GlowActionChip } from '../../../app/widgets/selectors/GlowActionChip.tsx'
 import { QuickTileRows } from '../../../app/widgets/tiles/QuickTileRows.tsx'
+import { UserLines, UserText } from '../../../app/widgets/UserText.tsx'
 import { Booking } from '../../../core/bookings/Booking.ts'
 import styles from './OwnerBookingCard.module.css'
 import { Pill } from './Pill.tsx'
@@ -28,10 +29,10 @@ export function OwnerBookingCard({ booking }: { booking: Booking }) {
       <div className={styles.head}>
         <span className={styles.avatar}>{guestName.charAt(0).toUpperCase() || '?'}</span>
         <span className={styles.texts}>
-          <strong className={styles.name}>{guestName}</strong>
+          <UserText as="strong" className={styles.name} text={guestName} />
           <span className={styles.stay}>
             <HomeIcon width={14} height={14} />
-            <span className={styles.house}>{houseTitle}</span>
+            <UserText className={styles.house} text={houseTitle} />
           </span>
           <bdi className={styles.days}>
             {dayOf(checkIn)} – {dayOf(Booking.endOf(booking))}
@@ -45,7 +46,9 @@ export function OwnerBookingCard({ booking }: { booking: Booking }) {
       {requests && (
         <p className={styles.requests}>
           <ChatIcon width={16} height={16} />
-          {requests}
+          <span>
+            <UserLines text={requests} />
+          </span>
         </p>
       )}
       <QuickTileRows columns={2}>

@@ -8,6 +8,7 @@ import AreaIcon from '~icons/ic/round-square-foot'
 import TrustIcon from '~icons/ic/round-verified-user'
 import ViewsIcon from '~icons/ic/round-visibility'
 import type { Icon } from '../../../app/Icon.ts'
+import { UserText } from '../../../app/widgets/UserText.tsx'
 import { minuteCell } from '../../../core/device/minuteCell.ts'
 import { changingListingsCell } from '../../../core/houses/changeOwnListing.ts'
 import type { House } from '../../../core/houses/House.ts'
@@ -40,7 +41,7 @@ export function OwnerListingCard({ house, isBookedToday }: OwnerListingCardProps
     <article className={styles.card} data-sold={isSold} style={isSold ? undefined : { '--accent': status.color }}>
       <div className={styles.head}>
         <div className={styles.facts}>
-          <h3 className={styles.title}>{house.title}</h3>
+          <UserText as="h3" className={styles.title} text={house.title} />
           <ListingChips house={house} />
           <Line icon={PlaceIcon} color="var(--secondary)">
             {house.wilaya}

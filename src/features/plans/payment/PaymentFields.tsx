@@ -7,6 +7,7 @@ import look from '../../../app/theme/look.module.css'
 import { digitField } from '../../../app/widgets/fields/digitField.ts'
 import { todayCell } from '../../../core/device/todayCell.ts'
 import { addDays, dayText } from '../../../core/tools/days.ts'
+import { directionOfField } from '../../../core/tools/direction.ts'
 import styles from './PaymentFields.module.css'
 import type { PaymentForm } from './PaymentForm.ts'
 import { type PaymentField, transferMethods } from './transferMethods.ts'
@@ -50,6 +51,7 @@ function TextField({ field: { label, icon, hint, kind }, value, onChange }: Fiel
         id={id}
         placeholder={hint}
         value={value}
+        dir={directionOfField(value)}
         inputMode={kind === 'number' ? 'numeric' : 'text'}
         autoComplete={kind === 'name' ? 'name' : 'off'}
         onChange={({ target }) => onChange(target.value)}

@@ -17,6 +17,7 @@ import type { Icon } from '../../../app/Icon.ts'
 import { ActionButton } from '../../../app/widgets/buttons/ActionButton.tsx'
 import { PhoneNumber } from '../../../app/widgets/PhoneNumber.tsx'
 import { UserAvatar } from '../../../app/widgets/pictures/UserAvatar.tsx'
+import { UserLines, UserText } from '../../../app/widgets/UserText.tsx'
 import { minuteCell } from '../../../core/device/minuteCell.ts'
 import { secondCell } from '../../../core/device/secondCell.ts'
 import { userDisplayId } from '../../../core/people/userDisplayId.ts'
@@ -57,7 +58,7 @@ export const RequestCard = memo(function RequestCard({ request, isHidden, onTogg
           </span>
         )}
         <div className={styles.words}>
-          <h3>{userName || 'غير معروف'}</h3>
+          <UserText as="h3" text={userName || 'غير معروف'} />
           <span className={styles.plan}>
             <bdi>{plan}</bdi> · {priceDa ?? 0} د.ج
           </span>
@@ -98,7 +99,7 @@ export const RequestCard = memo(function RequestCard({ request, isHidden, onTogg
           </h4>
           {details.map(([label, value]) => (
             <p key={label}>
-              <span>{label}:</span> <bdi>{value}</bdi>
+              <span>{label}:</span> <UserText as="bdi" text={value ?? ''} />
             </p>
           ))}
         </div>
@@ -107,7 +108,9 @@ export const RequestCard = memo(function RequestCard({ request, isHidden, onTogg
       {(status === 'rejected' || status === 'cancelled') && request.rejectionReason && (
         <p className={styles.reason}>
           <InfoIcon width={16} height={16} />
-          {request.rejectionReason}
+          <span>
+            <UserLines text={request.rejectionReason} />
+          </span>
         </p>
       )}
     </article>

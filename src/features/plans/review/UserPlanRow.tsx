@@ -10,6 +10,7 @@ import TimerIcon from '~icons/ic/round-timer'
 import ManageIcon from '~icons/ic/round-tune'
 import WarningIcon from '~icons/ic/round-warning'
 import { openCustomPlanDialog } from '../../../app/plans/CustomPlanDialog.tsx'
+import { UserText } from '../../../app/widgets/UserText.tsx'
 import { secondCell } from '../../../core/device/secondCell.ts'
 import type { AppUser } from '../../../core/people/AppUser.ts'
 import { userDisplayId } from '../../../core/people/userDisplayId.ts'
@@ -34,7 +35,7 @@ export const UserPlanRow = memo(function UserPlanRow({ user }: { user: AppUser }
       <header className={styles.header}>
         <span className={styles.avatar}>{[...name.trim()][0]?.toUpperCase() ?? '?'}</span>
         <div className={styles.words}>
-          <h2>{name}</h2>
+          <UserText as="h2" text={name} />
           <p>
             <bdi>{email}</bdi>
           </p>

@@ -11,6 +11,7 @@ import { askToConfirm } from '../../../app/widgets/ConfirmDialog.tsx'
 import { SectionCard } from '../../../app/widgets/cards/SectionCard.tsx'
 import { ProgressRing } from '../../../app/widgets/ProgressRing.tsx'
 import { SectionNotRead } from '../../../app/widgets/SectionNotRead.tsx'
+import { UserText } from '../../../app/widgets/UserText.tsx'
 import { failureText } from '../../../core/backend/failureText.ts'
 import { mySubscriptionRequestsCell } from '../../../core/listings/mySubscriptionRequestsCell.ts'
 import type { SubscriptionRequest } from '../../../core/plans/SubscriptionRequest.ts'
@@ -122,7 +123,9 @@ function RequestCard({ request, isCancelling, onCancel }: RequestCardProps) {
       {(status === 'rejected' || status === 'cancelled') && rejectionReason && (
         <p className={styles.reason}>
           <InfoIcon width={16} height={16} />
-          {status === 'rejected' ? 'سبب الرفض' : 'سبب الإلغاء'}: {rejectionReason}
+          <span>
+            {status === 'rejected' ? 'سبب الرفض' : 'سبب الإلغاء'}: <UserText text={rejectionReason} />
+          </span>
         </p>
       )}
     </article>
