@@ -37,9 +37,7 @@ test('an owner pays for a plan; what the admin accepts, takes back and refuses s
   for (const key of ['Tab', 'Tab', '2', '0', '2', '6']) await his.keyboard.press(key)
   expect(await day.inputValue()).toBe('2026-03-10')
   await day.fill(todayText())
-  const chooser = his.waitForEvent('filechooser')
-  await his.getByText('ارفع صورة تأكيد الدفع').tap()
-  await (await chooser).setFiles('public/icon-512.png')
+  await pickScreenshot(his)
   await his.getByText('تم اختيار الصورة').waitFor()
 
   // While he was in his bank's app the phone has taken the page's memory, the price has risen, and free mode began.
@@ -170,6 +168,12 @@ async function tellOfTransfer(page: Page): Promise<void> {
   await type(page, { 'الاسم الكامل *': 'نور الدين', 'رقم بريدي موب *': '007999123456', 'اسم الحساب *': 'نور الدين' })
 }
 
+async function pickScreenshot(page: Page): Promise<void> {
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByText('ارفع صورة تأكيد الدفع').tap()
+  await (await chooser).setFiles('public/icon-512.png')
+}
+
 async function confirm(page: Page): Promise<void> {
   await press(page, 'تأكيد الدفع')
   await press(page, 'نعم، تأكيد')
@@ -203,9 +207,7 @@ test('who corrects his request after a lost answer reads what is stored, and can
   await loseAnswer()
   await type(page, { 'رقم بريدي موب *': '007111222333' })
   const finishPicture = await holdPictures(page)
-  const chooser = page.waitForEvent('filechooser')
-  await page.getByText('ارفع صورة تأكيد الدفع').tap()
-  await (await chooser).setFiles('public/icon-512.png')
+  await pickScreenshot(page)
   // Until it is ready nothing can be sent without it.
   await page.locator('[inert]').getByText('جارِ تجهيز الصورة...').waitFor()
   await finishPicture()
@@ -326,6 +328,36 @@ test('who leaves while his payment is sent hears wherever he is how it ended, an
   await page.locator('[inert]').getByText('طرق الدفع').waitFor({ state: 'detached' })
   expect(await page.getByText('تم إرسال طلب الاشتراك').count()).toBe(0)
   expect(await storedNumbers(page, account)).toEqual(['007999123456 cancelled', '007999123456 cancelled'])
+
+  // While his picture is on its way he opens a page that is gone with its build: only a reload would bring it.
+  await pickScreenshot(page)
+  await page.getByText('تم اختيار الصورة').waitFor()
+  const [isOnItsWay, arrive] = gate()
+  await page.route('**/storage/v1/**', async (route) => {
+    await isOnItsWay
+    await route.continue()
+  })
+  await confirm(page)
+  await press(page, 'رجوع')
+  await page.getByText('طرق الدفع').waitFor({ state: 'detached' })
+  await tapCalmly(page.getByRole('button', { name: 'رجوع' }))
+  await page.getByRole('navigation').getByText('الملف').tap()
+  await page.route('**/AboutScreen-*', (route) => route.fulfill({ status: 404 }))
+  await page.route('/', async (route) => {
+    if (route.request().isNavigationRequest()) return route.continue()
+    const response = await route.fetch()
+    await route.fulfill({ response, body: (await response.text()).replace(/index-[\w-]+\.js/, 'index-newer.js') })
+  })
+  const reloading = page.waitForEvent('load')
+  const about = page.getByText('حول التطبيق')
+  await about.tap()
+  await message(page, 'جارِ الإرسال الآن — افتح هذه الصفحة بعد اكتماله')
+  arrive()
+  await page.getByText('تم إرسال طلب الاشتراك').waitFor()
+  await press(page, 'حسناً')
+  expect((await storedNumbers(page, account)).at(-1)).toBe('007999123456 pending')
+  await tapCalmly(about)
+  await reloading
 })
 
 test('an owner is warned of losing a plan that an admin has just given him, however slow the answer is', async () => {

@@ -128,6 +128,7 @@ export async function fetchPage(address: PageAddress, fetching: Fetching = {}): 
     log(`[openPage] ${address.name} could not be fetched: ${errorText(error)}`)
     const build = await appUpdate.reloadIfOutdated({ isReplaced })
     if (build === 'current' && isNetworkBack) return await fetchPage(address, fetching)
+    if (build === 'sending') tell('جارِ الإرسال الآن — افتح هذه الصفحة بعد اكتماله')
     if (build === 'outdated') tell('صدر تحديث للتطبيق — أعد تشغيله لفتح هذه الصفحة')
     if (build === 'shutOut') tell('تعذّر فتح الصفحة — أعد تشغيل التطبيق لفتحها')
     if (build === 'current') tell('تعذّر فتح الصفحة — تحقق من اتصالك بالإنترنت')

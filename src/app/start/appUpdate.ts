@@ -1,3 +1,4 @@
+import { sending } from '../../core/backend/sending.ts'
 import { presentSession } from '../../core/backend/session.ts'
 import { deviceStore } from '../../core/device/deviceStore.ts'
 import { downloadStateCell, isUnderWay } from '../../core/maps/downloadStateCell.ts'
@@ -65,12 +66,15 @@ export const appUpdate = {
 
   /**
    * Call when a file of the app is missing: a newer build may have taken the place of this page's own, whose files are
-   * then gone, or the page is shut out from a file that it missed once. It reloads unless the user would lose a text or
-   * a download. If it is replaced anyway, there is no text to lose.
+   * then gone, or the page is shut out from a file that it missed once. It reloads unless the user would lose a text, a
+   * download or what he is sending. If it is replaced anyway, there is nothing to lose.
    */
-  async reloadIfOutdated({ isReplaced = false } = {}): Promise<'current' | 'outdated' | 'shutOut' | 'reloading'> {
+  async reloadIfOutdated({ isReplaced = false } = {}): Promise<'current' | 'reloading' | 'sending' | Fault> {
+    // Asked twice: for a moment between two requests of one sending none is under way.
+    const wasSending = isSending()
     const fault = await findFault().catch(() => undefined)
     if (!fault) return 'current'
+    if (!isReplaced && (wasSending || isSending())) return 'sending'
     if (!isReplaced && (isWriting() || isUnderWay(deviceStore.get(downloadStateCell)))) return fault
     location.reload()
     return 'reloading'
@@ -96,7 +100,9 @@ export const appUpdate = {
 }
 
 /** What only a reload can mend. */
-async function findFault(): Promise<'outdated' | 'shutOut' | undefined> {
+type Fault = 'outdated' | 'shutOut'
+
+async function findFault(): Promise<Fault | undefined> {
   const script = document.querySelector<HTMLScriptElement>('script[type=module]')
   if (script && (await isGone(script))) return 'outdated'
   const isReloaded = performance
@@ -169,12 +175,16 @@ const isInUse = () => isTouched || isLedHere
 
 const losesNothing = () => (document.hidden ? isQuiet() : !isInUse() && !isUnderWay(deviceStore.get(downloadStateCell)))
 
+/** What a page sends before the user has touched it is nothing of his. */
+const isSending = () => isTouched && sending.isUnderWay()
+
 /**
  * True if only the first page is open, and a reload would lose neither Google's answer, nor a text, nor a listing,
- * nor a download.
+ * nor a download, nor what the user is sending.
  */
 const isQuiet = () =>
   layers.open().length === 1 &&
+  !isSending() &&
   !isOpen('linkReturn') &&
   !presentSession.store().get(addHasDataCell) &&
   !isUnderWay(deviceStore.get(downloadStateCell)) &&

@@ -1,6 +1,7 @@
 import { createClient, type SupabaseClient, type SupabaseClientOptions } from '@supabase/supabase-js'
 import { fetchWithPatience } from './fetchWithPatience.ts'
 import { readAuthAnswer } from './readAuthAnswer.ts'
+import { sending } from './sending.ts'
 import { TokenRenewal } from './TokenRenewal.ts'
 import { untilOnline } from './untilOnline.ts'
 import { hearRefusal } from './whenRefused.ts'
@@ -36,7 +37,12 @@ export function createBackendClient(
   /** Every request of the client goes through here. */
   async function ask(input: RequestInfo | URL, init?: RequestInit): Promise<Response> {
     const path = String(input)
-    const send = (headers = init?.headers) => fetchWithPatience(input, { ...init, headers }, options.global?.fetch)
+    // Most functions of the database only read, or are called in the background.
+    const isRead = /^(GET|HEAD)$/.test(init?.method ?? 'GET') || /\/auth\/v1\/|\/rpc\//.test(path)
+    const send = (headers = init?.headers) => {
+      const request = () => fetchWithPatience(input, { ...init, headers }, options.global?.fetch)
+      return isRead ? request() : sending.during(request)
+    }
     // Without a network the client would ask again after longer and longer pauses, and miss the moment when it is back.
     if (path.includes('grant_type=refresh_token')) await untilOnline()
     if (path.includes('/auth/v1/')) return readAuthAnswer(await send(), path)

@@ -1,5 +1,6 @@
 import { AppError } from '../tools/AppError.ts'
 import { isRefusal } from './refusals.ts'
+import { sending } from './sending.ts'
 
 /** A lost network is often back in a moment, and so is a backend in trouble. */
 const pause = 1500
@@ -10,7 +11,7 @@ export async function tryTwice<T>(step: () => Promise<T>): Promise<T> {
     return await step()
   } catch (error) {
     if (isRefusal(error) || error instanceof AppError) throw error
-    await new Promise((resolve) => setTimeout(resolve, pause))
+    await sending.during(() => new Promise((resolve) => setTimeout(resolve, pause)))
     return step()
   }
 }

@@ -1,5 +1,6 @@
 import { atom } from 'jotai/vanilla'
 import type { BackendClient } from '../backend/BackendClient.ts'
+import { sending } from '../backend/sending.ts'
 import { clientCell } from '../backend/session.ts'
 import type { AdminSettings } from '../settings/AdminSettings.ts'
 import { type AdminSettingsRepository, adminSettingsRepositoryCell } from '../settings/AdminSettingsRepository.ts'
@@ -67,7 +68,11 @@ export class PaymentService {
   }
 
   /** Uploads to the object store, if there is one. Otherwise, or when that fails, to the backend's own bucket. */
-  private async upload(file: Blob, picture: Picture): Promise<string> {
+  private upload(file: Blob, picture: Picture): Promise<string> {
+    return sending.during(() => this.prepareAndUpload(file, picture))
+  }
+
+  private async prepareAndUpload(file: Blob, picture: Picture): Promise<string> {
     const { r2PublicUrl, supabaseBucket } = await this.loadSettings()
     const smaller = await compressForUpload(file)
     const address =

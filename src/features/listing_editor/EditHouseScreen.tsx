@@ -8,6 +8,7 @@ import { useClose } from '../../app/navigation/layerContext.ts'
 import type { PageParameters } from '../../app/navigation/PageTable.ts'
 import { useKeptForm } from '../../app/widgets/fields/useKeptForm.ts'
 import { PageFrame } from '../../app/widgets/PageFrame.tsx'
+import { sending } from '../../core/backend/sending.ts'
 import { keptForms } from '../../core/device/keptForms.ts'
 import { goneHouseIdsCell, heldHousesCell, heldHousesControllerCell } from '../../core/houses/HeldHousesController.ts'
 import type { House } from '../../core/houses/House.ts'
@@ -126,7 +127,9 @@ function ListingEditor({ house, openedAt }: { house: House; openedAt: number }) 
     const keepUrl = (photoId: string, url: string) =>
       change((latest) => ({ uploadedUrls: { ...latest.uploadedUrls, [photoId]: url } }))
     const keepSent = (sent: readonly EditForm[]) => change({ sent })
-    const isStored = await saveEditedListing(store, { ...editIn(house, latest()), keepUrl, keepSent })
+    const isStored = await sending.during(() =>
+      saveEditedListing(store, { ...editIn(house, latest()), keepUrl, keepSent }),
+    )
     setIsSaving(false)
     if (isStored || store.get(goneHouseIdsCell).has(house.id)) leave()
   }

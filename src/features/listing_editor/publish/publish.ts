@@ -3,6 +3,7 @@ import { showErrorSnackBar, showSuccessSnackBar } from '../../../app/messages/sn
 import { addOpenedFromClientCell, requestedTabCell } from '../../../app/shell/shellCells.ts'
 import { housesTab, ownerHomeTab } from '../../../app/shell/tabSets.ts'
 import { failureAfter } from '../../../core/backend/failureText.ts'
+import { sending } from '../../../core/backend/sending.ts'
 import { type Store, sessionEndCell } from '../../../core/backend/session.ts'
 import { feedControllerCell } from '../../../core/houses/FeedController.ts'
 import { deletedHouseIdsCell } from '../../../core/houses/HeldHousesController.ts'
@@ -43,7 +44,9 @@ interface Wizard {
 }
 
 /** What the owner asks for on the last page: checks the draft, finds its plan, and sends it. */
-export async function publish(store: Store, wizard: Wizard): Promise<void> {
+export const publish = (store: Store, wizard: Wizard): Promise<void> => sending.during(() => publishOnce(store, wizard))
+
+async function publishOnce(store: Store, wizard: Wizard): Promise<void> {
   if (store.get(stateCell) !== 'none' || !draftToSend(store, wizard)) return
   if (globalThis.navigator?.onLine === false) return showErrorSnackBar(noConnection)
 

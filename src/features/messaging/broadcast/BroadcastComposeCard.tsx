@@ -16,6 +16,7 @@ import { useKeptForm } from '../../../app/widgets/fields/useKeptForm.ts'
 import { ProgressRing } from '../../../app/widgets/ProgressRing.tsx'
 import { UserLines, UserText } from '../../../app/widgets/UserText.tsx'
 import { failureText } from '../../../core/backend/failureText.ts'
+import { sending } from '../../../core/backend/sending.ts'
 import { notificationServiceCell } from '../../../core/notifications/SupabaseNotificationService.ts'
 import { errorText } from '../../../core/tools/attempt.ts'
 import { countedAfter } from '../../../core/tools/counted.ts'
@@ -51,7 +52,7 @@ export function BroadcastComposeCard() {
     change({ ids })
     setIsSending(true)
     try {
-      const count = await service.sendToAll(id, title, message)
+      const count = await sending.during(() => service.sendToAll(id, title, message))
       setSentCount(count)
       // Who left the page meanwhile may have come back, and written the next one.
       const next = latest()

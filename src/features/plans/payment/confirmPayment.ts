@@ -10,6 +10,7 @@ import { openPage } from '../../../app/navigation/openPages.ts'
 import { askToConfirm } from '../../../app/widgets/ConfirmDialog.tsx'
 import { failureAfter } from '../../../core/backend/failureText.ts'
 import { NoConnectionError, needNetwork } from '../../../core/backend/needNetwork.ts'
+import { sending } from '../../../core/backend/sending.ts'
 import { type Store, sessionEndCell } from '../../../core/backend/session.ts'
 import { deviceStore } from '../../../core/device/deviceStore.ts'
 import { mySubscriptionRequestsCell } from '../../../core/listings/mySubscriptionRequestsCell.ts'
@@ -42,7 +43,7 @@ async function alone(store: Store, step: () => Promise<void>): Promise<void> {
   if (store.get(busyCell)) return
   store.set(busyCell, true)
   try {
-    await step()
+    await sending.during(step)
   } catch (error) {
     if (!store.get(sessionEndCell).aborted) showErrorSnackBar(failureOf(error))
   } finally {
