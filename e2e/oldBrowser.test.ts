@@ -5,6 +5,7 @@ import { downloadAlgiers } from './downloadAlgiers.ts'
 import { openApp } from './openApp.ts'
 import { openFilters } from './openFilters.ts'
 import { isAtDoor, isIn, logIn, message } from './signInPage.ts'
+import { tapCalmly } from './tapCalmly.ts'
 
 const program = findOldChromium()
 
@@ -12,11 +13,15 @@ test.skipIf(!program)('a guest with a browser of 2023 comes in, looks at houses 
   const page = await openApp({ path: '/icon-192.png', program })
   // This browser has it, but the Safari of its year doesn't.
   await page.addInitScript(() => Reflect.deleteProperty(Element.prototype, 'checkVisibility'))
-  // The line fails once while the first page is coming.
-  await page.route(/\/AuthScreen-.*\.js$/, (route) => route.abort(), { times: 1 })
-  const loss = page.waitForEvent('requestfailed')
+  // What the host doesn't have. This stays to the end: while a route is taken away, this browser may lose a request.
+  let lost: RegExp | undefined = /AuthScreen/
+  await page.route(/(AuthScreen|AboutScreen|AccentSection)-.*js$/, (route) =>
+    lost?.test(route.request().url()) ? route.fulfill({ status: 404 }) : route.continue(),
+  )
+  const loss = page.waitForResponse((response) => response.status() === 404)
   await page.goto('/')
   await loss
+  lost = undefined
   await isAtDoor(page)
 
   const { email, password } = demoAccounts.client
@@ -35,6 +40,20 @@ test.skipIf(!program)('a guest with a browser of 2023 comes in, looks at houses 
   const photo = page.getByRole('main').last().getByRole('button', { name: 'صورة 1' })
   await expect.poll(() => photo.boundingBox()).toMatchObject({ x: 0, y: 0 })
   await page.goBack()
+
+  await page.getByRole('navigation').getByText('الملف').tap()
+  // The host brings back first one of a page's two scripts, then the other. This browser asks for none again before a
+  // reload, and that helps only when both are there.
+  const about = page.getByText('حول التطبيق')
+  for (const files of [/AboutScreen|AccentSection/, /AccentSection/]) {
+    lost = files
+    await tapCalmly(about)
+    await message(page, 'تعذّر فتح الصفحة — تحقق من اتصالك بالإنترنت')
+  }
+  lost = undefined
+  const reloading = page.waitForEvent('load')
+  await tapCalmly(about)
+  await reloading
 
   await page.getByRole('navigation').getByText('الملف').tap()
   await page.getByText('الخرائط', { exact: true }).tap()
