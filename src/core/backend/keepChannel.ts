@@ -24,9 +24,19 @@ export function keepChannel(
     const opened = client.channel(`${name}-${crypto.randomUUID()}`)
     prepare?.(opened)
     return opened.subscribe((status) => {
+      if (status === 'SUBSCRIBED') identify(opened)
       hear(status)
       if (status === 'CLOSED') setTimeout(reopen, pause)
     })
+  }
+
+  /**
+   * The client tells a new token to the channels that are open. One that was being opened meanwhile has the old token, and
+   * would hear nothing for as long as the new one is good. The service ignores a token that it knows.
+   */
+  function identify({ joinPush }: RealtimeChannel) {
+    const access_token = client.realtime.accessTokenValue
+    if (access_token) joinPush.channel.push('access_token', { access_token })
   }
 
   function reopen() {
