@@ -109,7 +109,11 @@ test('three links from three mails tell what has become of them, in each browser
   await isIn(page)
 })
 
-test('of two who sign up with one address only the one who opens the link gets in, with a new password', async () => {
+test.each([
+  ['their last mail was hers', undefined],
+  ['he had another one sent, as if she came back from Google', ['signup', '/signin-callback?for=google#type=google']],
+  ['he asked for a new password, on the first page of the app', ['recover', '/']],
+])('of two who sign up with one address only the one who opens the link gets in: %s', async (_, asked) => {
   const page = await openApp({ signsIn: true })
   const email = newAddress()
   const stranger = { email, password: 'somebody-else' }
@@ -117,8 +121,15 @@ test('of two who sign up with one address only the one who opens the link gets i
   await page.goto('/')
   await signUp(page, email)
   await heading(page, 'تأكيد البريد الإلكتروني')
+  if (asked) {
+    const [service, path] = asked
+    const redirect_to = new URL(path ?? '', page.url()).href
+    await page.request.post(`/auth/v1/${service}`, { params: { redirect_to }, data: stranger })
+  }
 
   const opened = await openLink(page, await linkOfLastMail(page, email))
+  await heading(opened, 'إعادة التعيين')
+  await opened.reload()
   await heading(opened, 'إعادة التعيين')
   await expect(checkPassword(page, stranger)).rejects.toThrow('Invalid login credentials')
   await type(opened, { 'كلمة المرور الجديدة': 'chosen-123', 'تأكيد كلمة المرور': 'chosen-123' })

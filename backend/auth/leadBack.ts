@@ -25,13 +25,14 @@ export async function leadBack(
     transaction,
     to.accountId,
   )
-  url.hash = new URLSearchParams({
+  const facts = new URLSearchParams({
     access_token,
     refresh_token,
     expires_at: String(expires_at),
     expires_in: String(expires_in),
     token_type,
     ...(to.type && { type: to.type }),
-  }).toString()
-  return url.href
+  })
+  // Whoever has asked for the link may have put a fragment of his own before this one.
+  return `${url.href}#${facts}`
 }

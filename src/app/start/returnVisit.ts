@@ -5,32 +5,46 @@ const path = '/signin-callback'
 /** Why this tab has last opened Google's page. */
 export const googlePurposeKey = 'purpose_of_google'
 const { searchParams, hash } = new URL(location.href)
-const fragment = new URLSearchParams(hash.slice(1))
+/** The service's own words come last, whatever fragment stood in the address that a link was to lead to. */
+const fragment = new URLSearchParams(hash.split('#').at(-1))
 const brought = (name: string) => searchParams.get(name) ?? fragment.get(name)
+const link = linkIn(fragment)
+/** What comes from Google's page stands in the query, an error in the fragment as well. */
+const isFromMail = link !== undefined || (fragment.has('error') && !searchParams.has('error'))
 
 /** What the address of the page says, when the user comes from Google's page or from a link in a mail. */
 export const returnVisit = {
-  /**
-   * After five minutes on Google's page the service no longer knows where that was to lead. It leads to the app's first
-   * page then, with an error, and only this tab knows why the page was opened.
-   */
-  purpose: purposeOf(searchParams.get('for') ?? (tabNotes.get(googlePurposeKey) || 'google')),
+  purpose: isFromMail ? purposeOfMail() : purposeOfAnswer(),
   /** Google's answer: signs the user in, once, and only in the browser in which he has left for Google's page. */
   code: searchParams.get('code'),
   /** From a mail. Good for an hour, also after a reload of the page. */
-  link: linkIn(fragment),
+  link,
   error: brought('error_code') ?? brought('error'),
 
   /** While this is true, the callback page alone decides what a sign-in means. */
-  isUnderWay: () => location.pathname === path || /[?&]error/.test(location.search),
+  isUnderWay: () => location.pathname === path || /[?&#](access_token|error)=/.test(location.href),
 
   end(): void {
     history.replaceState(history.state, '', '/')
   },
 }
 
-function purposeOf(text: string | null): ReturnPurpose {
-  return text === 'google' || text === 'admin' || text === 'reset' ? text : 'confirm'
+/**
+ * Whoever asks for a mail also chooses to which page of the app its link leads, and that may be a stranger. So the word
+ * of the service counts, which is only missing beside an error.
+ */
+function purposeOfMail(): ReturnPurpose {
+  const purpose = fragment.get('type') ?? searchParams.get('for')
+  return purpose === 'recovery' || purpose === 'invite' || purpose === 'reset' ? 'reset' : 'confirm'
+}
+
+/**
+ * After five minutes on Google's page the service no longer knows where that was to lead. It leads to the app's first
+ * page then, with an error, and only this tab knows why the page was opened.
+ */
+function purposeOfAnswer(): ReturnPurpose {
+  const purpose = searchParams.get('for') ?? (tabNotes.get(googlePurposeKey) || 'google')
+  return purpose === 'google' || purpose === 'admin' || purpose === 'reset' ? purpose : 'confirm'
 }
 
 function linkIn(fragment: URLSearchParams): LinkTokens | undefined {

@@ -1,6 +1,6 @@
 import { AuthRetryableFetchError } from '@supabase/supabase-js'
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
-import { landing, lastMail } from '../../../backend/testing/browser.ts'
+import { google, landing, lastMail } from '../../../backend/testing/browser.ts'
 import { startTestBackend, type TestBackend } from '../../../backend/testing/startTestBackend.ts'
 import { clearSession, openSession } from '../backend/session.ts'
 import { emptyDevice } from '../testing/emptyDevice.ts'
@@ -93,6 +93,19 @@ test('of two who signed up with one address the second names the account, though
     return Promise.resolve({ data: null, error: null }) as never
   })
   expect((await entrance)?.user).toMatchObject({ name: 'سامية', photoUrl: null })
+})
+
+test('who signed up second and comes in by Google shares the account with nobody who knows its first password', async () => {
+  emptyDevice()
+  const account = { email: 'djamila@example.org', password: 'somebody-else' }
+  await open().service.signUp('غريب', account.email, account.password)
+  signUpsHere.note(account.email, 'جميلة')
+  const { client, service } = open()
+  const place = await google(backend, client, { email: account.email, name: 'جميلة' })
+  expect(await service.redeem(place.searchParams.get('code') ?? '')).toBe(true)
+  expect(await service.enterByGoogle()).toMatchObject({ user: { hasPassword: false } })
+  expect(await service.currentAppUser()).toMatchObject({ hasPassword: false })
+  expect((await backend.client().auth.signInWithPassword(account)).error?.code).toBe('invalid_credentials')
 })
 
 test.each([

@@ -251,11 +251,29 @@ export class SupabaseAuthService {
     })
   }
 
-  /** Finds or makes the row of who has come in by a link or by Google. Returns `undefined` when nobody is signed in. */
+  /** Finds or makes the row of who has come in by a link. Returns `undefined` when nobody is signed in. */
   enter(): Promise<Entrance | undefined> {
     return this.atWork(async () => {
       const account = await this.account()
       return account && this.admit(account)
+    })
+  }
+
+  /**
+   * Does the same after Google's page. The account may still have the password of somebody else who signed up first: a
+   * link for which he has asked confirms the address too, and need not bring the app anything by which it could replace
+   * that password. So here it is replaced, and the user chooses one.
+   */
+  enterByGoogle(): Promise<Entrance | undefined> {
+    return this.atWork(async () => {
+      const account = await this.account()
+      if (signUpsHere.find(account?.email)?.name === undefined) return this.enter()
+      const { error } = await this.client.auth.updateUser({ password: crypto.randomUUID() })
+      if (error) throw refusal(error)
+      const entrance = await this.enter()
+      if (!entrance) return undefined
+      await this.noteHasPassword(entrance.user, false)
+      return { ...entrance, user: { ...entrance.user, hasPassword: false } }
     })
   }
 
@@ -373,9 +391,9 @@ export class SupabaseAuthService {
     await this.noteHasPassword(account)
   }
 
-  async noteHasPassword({ id }: User): Promise<void> {
+  async noteHasPassword({ id }: Pick<User, 'id'>, has_password = true): Promise<void> {
     await tryTwice(async () => {
-      const { error } = await this.client.from('app_users').update({ has_password: true }).eq('id', id)
+      const { error } = await this.client.from('app_users').update({ has_password }).eq('id', id)
       if (error) throw error
     })
   }

@@ -4,7 +4,12 @@ import { replaceAll, replaceAllPages } from '../../app/navigation/openPages.ts'
 import { returnVisit } from '../../app/start/returnVisit.ts'
 import { presentSession, type Store } from '../../core/backend/session.ts'
 import { defaultName } from '../../core/people/nameChange.ts'
-import { authServiceCell, type Entrance, type ReturnPurpose } from '../../core/people/SupabaseAuthService.ts'
+import {
+  authServiceCell,
+  type Entrance,
+  type LinkTokens,
+  type ReturnPurpose,
+} from '../../core/people/SupabaseAuthService.ts'
 import { AccountBannedError, NotSignedInError } from '../../core/people/signInErrors.ts'
 import { signUpsHere } from '../../core/people/signUpsHere.ts'
 import { storedSession } from '../../core/people/storedSession.ts'
@@ -48,10 +53,7 @@ const follow: Record<ReturnPurpose, (store: Store) => Promise<Open | undefined>>
     const account = link && (await auth.accountOf(link))
     if (!account) return () => openDoorWith('linkUsedUp')
     const signUp = signUpsHere.find(account.email)
-    if (signUp?.name !== undefined) {
-      await auth.dropFirstPassword(link, signUp.name)
-      return openNewPassword(account)
-    }
+    if (signUp?.name !== undefined) return openNewPassword(store, link, account)
     if (signUp) {
       await auth.signInBy(link)
       return enter(
@@ -69,15 +71,20 @@ const follow: Record<ReturnPurpose, (store: Store) => Promise<Open | undefined>>
   reset: async (store) => {
     const { link } = returnVisit
     const account = link && (await store.get(authServiceCell).accountOf(link))
-    return account ? openNewPassword(account) : () => replaceAllPages('resetPassword', {})
+    return account ? openNewPassword(store, link, account) : () => replaceAllPages('resetPassword', {})
   },
 }
 
 const isRedeemed = async (store: Store) =>
   returnVisit.code !== null && (await store.get(authServiceCell).redeem(returnVisit.code))
 
-/** The link stays in the address until a new password is there: the phone may load the page anew meanwhile. */
-async function openNewPassword({ email }: User): Promise<undefined> {
+/**
+ * The link stays in the address until a new password is there: the phone may load the page anew meanwhile. The password
+ * of somebody else who may have signed up first doesn't wait for that: the link has just confirmed the address for him.
+ */
+async function openNewPassword(store: Store, link: LinkTokens, { email }: User): Promise<undefined> {
+  const name = signUpsHere.find(email)?.name
+  if (name !== undefined) await store.get(authServiceCell).dropFirstPassword(link, name)
   await replaceAllPages('resetPassword', { account: email })
 }
 
@@ -128,7 +135,7 @@ async function enter(
 ): Promise<Open> {
   const auth = store.get(authServiceCell)
   try {
-    const entrance = await auth.enter()
+    const entrance = await (returnVisit.link ? auth.enter() : auth.enterByGoogle())
     if (entrance) return () => goOn(entrance)
     throw new NotSignedInError()
   } catch (error) {
