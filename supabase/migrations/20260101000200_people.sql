@@ -277,8 +277,6 @@ begin
   perform pg_advisory_xact_lock(hashtextextended('delete_account', 0));
   perform private.lock_bookings_of(person);
   perform from public.subscription_requests where user_id = person order by id for update;
-  -- Whoever reads an announcement locks it, and then his account.
-  perform from private.announcements where target_user_id = person for update;
   -- His reviews go with him, and the stars of those owners change.
   perform from public.app_users
   where id in (

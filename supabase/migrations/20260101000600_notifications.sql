@@ -27,6 +27,9 @@ create policy "admins remove notifications" on public.notifications for delete t
 
 create trigger a_guard before update on public.notifications
   for each row when (private.is_plain_client()) execute function private.only_columns('is_read');
+-- Two phones mark all as read one after the other, and none while the account is being deleted.
+create trigger a_lock before update on public.notifications
+  for each statement when (private.is_client()) execute function private.lock_owner_first();
 
 -- What goes to everybody lies apart, since the live channel would have to report each row, and hear of nothing else
 -- meanwhile. Whoever reads or changes `notifications` finds these among them, under the same policies.

@@ -183,10 +183,11 @@ test.each([
 ])('somebody %s on one phone and deletes his account on another, and neither fails', async (_, table, act) => {
   const leaver = await arrive()
   await server.run(`
+    insert into notifications (target_user_id) values ('${leaver}');
     insert into private.announcements (target_user_id) values ('${leaver}');
     insert into chat_rooms (guest_id, owner_id) values ('${leaver}', '${owner}');
     create function be_slow() returns trigger language plpgsql as 'begin perform pg_sleep(0.5); return new; end';
-    create trigger be_slow before insert on ${table} for each row execute function be_slow()`)
+    create trigger be_slow before insert or update on ${table} for each row execute function be_slow()`)
   const acting = as(leaver, act)
   await aMoment()
   const answers = await Promise.allSettled([acting, as(leaver, 'select delete_own_account()')])
