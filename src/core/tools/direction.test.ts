@@ -20,6 +20,8 @@ test.each([
   ['تم رفض طلب حجزك لـ 3 pièces à louer, 100 m du port.', 'تم رفض طلب حجزك لـ [3 pièces à louer, 100 m du port].'],
   ['تم إلغاء حجز 12 Rue 5 من 2027-01-05 إلى 2027-01-08', 'تم إلغاء حجز [12 Rue 5] من 2027-01-05 إلى 2027-01-08'],
   ['تم حظر Résidence 3 Frères', 'تم حظر Résidence 3 Frères'],
+  ['تم إلغاء حجز 2 chambres (vue mer).', 'تم إلغاء حجز [2 chambres (vue mer)].'],
+  ['الإعلان (3 pièces) انتهى', 'الإعلان ([3 pièces]) انتهى'],
 ])('within a sentence, French words keep their numbers: %s', (sentence, shown) => {
   expect(isolateFrench(sentence).replace('\u2066', '[').replace('\u2069', ']')).toBe(shown)
 })

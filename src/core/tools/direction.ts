@@ -18,6 +18,7 @@ export function directionOfField(text: string): Direction | 'auto' {
  * marks are for the screen, and never stored.
  */
 export const isolateFrench = (sentence: string): string =>
-  sentence.replace(/[\p{Script=Latin}\p{N}]([^\p{Script=Arabic}\n]*[\p{Script=Latin}\p{N}])?/gu, (words) =>
-    /^\p{N}.*\p{Script=Latin}/u.test(words) ? `\u2066${words}\u2069` : words,
+  sentence.replace(/[\p{Script=Latin}\p{N}]([^\p{Script=Arabic}\n]*[\p{Script=Latin}\p{N}])?\)?/gu, (words) =>
+    // A bracket that was opened before these words stays outside.
+    /^\p{N}.*\p{Script=Latin}/u.test(words) ? words.replace(/^[^(]*(?=\)$)|.+/, '\u2066$&\u2069') : words,
   )
