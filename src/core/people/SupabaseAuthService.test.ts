@@ -103,6 +103,8 @@ test('who signed up second and comes in by Google shares the account with nobody
   const { client, service } = open()
   const place = await google(backend, client, { email: account.email, name: 'جميلة' })
   expect(await service.redeem(place.searchParams.get('code') ?? '')).toBe(true)
+  vi.spyOn(service, 'noteHasPassword').mockRejectedValueOnce(new TypeError('Failed to fetch'))
+  await expect(service.enterByGoogle()).rejects.toThrow('Failed to fetch')
   expect(await service.enterByGoogle()).toMatchObject({ user: { hasPassword: false } })
   expect(await service.currentAppUser()).toMatchObject({ hasPassword: false })
   expect((await backend.client().auth.signInWithPassword(account)).error?.code).toBe('invalid_credentials')

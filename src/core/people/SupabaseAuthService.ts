@@ -267,12 +267,16 @@ export class SupabaseAuthService {
   enterByGoogle(): Promise<Entrance | undefined> {
     return this.atWork(async () => {
       const account = await this.account()
-      if (signUpsHere.find(account?.email)?.name === undefined) return this.enter()
+      const signUp = signUpsHere.find(account?.email)
+      if (signUp?.name === undefined) return this.enter()
       const { error } = await this.client.auth.updateUser({ password: crypto.randomUUID() })
       if (error) throw refusal(error)
       const entrance = await this.enter()
       if (!entrance) return undefined
+      // Nobody knows the new password: until that is stored, he has to come in this way once more.
+      signUpsHere.note(signUp.email, signUp.name)
       await this.noteHasPassword(entrance.user, false)
+      signUpsHere.forget(signUp.email)
       return { ...entrance, user: { ...entrance.user, hasPassword: false } }
     })
   }
