@@ -29,7 +29,8 @@ export function PasswordField(props: Omit<ComponentProps<typeof IconTextField>, 
           aria-pressed={isShown}
           // The cursor and the keyboard stay where they are: he may be in the middle of a word.
           onMouseDown={(event) => event.preventDefault()}
-          onClick={() => setIsShown(!isShown)}
+          // Chromium puts the cursor before the first letter if the field changes while the tap is still being handled.
+          onClick={() => setTimeout(() => setIsShown(!isShown))}
         >
           <EyeIcon width={20} height={20} />
         </button>
