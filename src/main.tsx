@@ -15,6 +15,7 @@ import { leavePagesOfEndedSessions, replaceAllPages } from './app/navigation/ope
 import { openPagesFrom } from './app/navigation/pageContent.ts'
 import { announceDownloads } from './app/shell/announceDownloads.ts'
 import { appUpdate } from './app/start/appUpdate.ts'
+import { endBesideText } from './app/start/endBesideText.ts'
 import { followAuthEvents } from './app/start/followAuthEvents.ts'
 import { followOwnRecord } from './app/start/followOwnRecord.ts'
 import { googleDetour } from './app/start/googleDetour.ts'
@@ -57,6 +58,7 @@ try {
   leavePagesOfEndedSessions()
   leaveChatAtClose()
   keepFieldInSight()
+  endBesideText()
   askAgainForPictures()
   followTitle()
   backGesture.start(canGoBack, goBack)

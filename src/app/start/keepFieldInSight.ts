@@ -9,7 +9,8 @@ const room = 80
  */
 export function keepFieldInSight(): void {
   addEventListener('resize', showField)
-  addEventListener('focusin', showField)
+  // Not at once: the page would move away under the finger, and the tap's end would miss the field.
+  addEventListener('focusin', () => requestAnimationFrame(showField))
 }
 
 function showField(): void {

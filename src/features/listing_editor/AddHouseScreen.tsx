@@ -57,10 +57,15 @@ export function AddHouseScreen() {
   const [refused, setRefused] = useState(nothingRefused)
   const missing = missingIn(draft, currentStep, isMapAllowed)
 
+  function refuse(step: number): void {
+    changeHere({ currentStep: step })
+    setRefused(({ tries }) => ({ step, tries: tries + 1 }))
+  }
+
   function goNext(): void {
     if (missing[0]) {
       showErrorSnackBar(missing[0].message)
-      setRefused(({ tries }) => ({ step: currentStep, tries: tries + 1 }))
+      refuse(currentStep)
     } else changeHere({ currentStep: stepBeside(draft, 1, isMapAllowed) })
   }
 
@@ -103,7 +108,7 @@ export function AddHouseScreen() {
               label: 'نشر الإعلان',
               icon: PublishIcon,
               isBusy: publishing !== 'none',
-              onTap: () => void publish(store, { latest, change, forget, isShown }),
+              onTap: () => void publish(store, { latest, change, forget, refuse, isShown }),
             }
           : undefined
       }

@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react'
 import ClearIcon from '~icons/ic/round-clear'
 import SearchIcon from '~icons/ic/round-search'
+import { directionOfField } from '../../../core/tools/direction.ts'
 import { openSheet } from '../../navigation/openSheet.ts'
 import { BottomSheet } from '../BottomSheet.tsx'
 import { OptionRow } from './OptionRow.tsx'
@@ -42,6 +43,7 @@ function WilayaPickerSheet(props: Choice & { onSelected: (wilaya: string) => voi
         <input
           ref={field}
           value={query}
+          dir={directionOfField(query)}
           placeholder="ابحث عن ولاية..."
           aria-label="ابحث عن ولاية..."
           enterKeyHint="search"
@@ -66,6 +68,7 @@ function WilayaPickerSheet(props: Choice & { onSelected: (wilaya: string) => voi
 
   return (
     <BottomSheet accentColor={accentColor} header={header} bodyRef={list} isFull>
+      {found.length === 0 && <p className={styles.empty}>لا توجد نتائج</p>}
       {found.map((option) => (
         <OptionRow
           key={option}

@@ -65,7 +65,7 @@ test.each<[string, ListingDraft, string | undefined]>([
   ['partners that are not told', { ...house, ownershipType: 'joint', ownershipUndisclosed: true }, undefined],
   ['a plot without an area', { ...plot, area: '0' }, 'يرجى إدخال مساحة الأرض'],
 ])('%s: %s', (_case, draft, message) => {
-  expect(checkDraft(draft, true)).toBe(message)
+  expect(checkDraft(draft, true)?.message).toBe(message)
 })
 
 test('without a place on the map its step is left out, and the last form asks for the address', () => {
@@ -78,7 +78,7 @@ test('without a place on the map its step is left out, and the last form asks fo
   const homeless = { ...house, wilaya: '' }
   const missing = 'يرجى اختيار الولاية أو إدخال المدينة'
   expect([checkStep(homeless, 6, true), checkStep(homeless, 16, true)]).toEqual([missing, undefined])
-  expect([checkStep(homeless, 16, false), checkDraft(homeless, false)]).toEqual([missing, missing])
+  expect([checkStep(homeless, 16, false), checkDraft(homeless, false)?.message]).toEqual([missing, missing])
   expect([rental, house, plot].map((draft) => stepTitles(draft).length)).toEqual([6, 18, 18])
 })
 

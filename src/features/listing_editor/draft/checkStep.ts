@@ -32,12 +32,12 @@ export function missingIn(draft: ListingDraft, step: number, isMapAllowed: boole
   return checks.flatMap(([isMet, message, field]) => (isMet ? [] : { message, field }))
 }
 
-/** The first thing that the whole draft lacks. */
-export function checkDraft(draft: ListingDraft, isMapAllowed: boolean): string | undefined {
+/** The first thing that the whole draft lacks, and the step that asks for it. */
+export function checkDraft(draft: ListingDraft, isMapAllowed: boolean): (Missing & { step: number }) | undefined {
   for (const step of stepTitles(draft).keys()) {
     if (step === locationStep(draft.listingType) && !isMapAllowed) continue
     const [missing] = missingIn(draft, step, isMapAllowed)
-    if (missing) return missing.message
+    if (missing) return { ...missing, step }
   }
   return undefined
 }

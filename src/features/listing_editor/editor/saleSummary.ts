@@ -1,5 +1,6 @@
 import { labelFor, listingOptions } from '../../../core/houses/listingOptions.ts'
 import { currencySymbolFor, groupThousands } from '../../../core/houses/prices.ts'
+import { counted } from '../../../core/tools/counted.ts'
 import { readWholeNumber } from '../../../core/tools/readNumbers.ts'
 import type { EditForm } from '../record/EditForm.ts'
 import { pricePerSquareMetre } from '../steps/pricePerSquareMetre.ts'
@@ -36,7 +37,7 @@ export function saleSummary(form: EditForm, isLand: boolean): Row[] {
     isLand && ['الميل', named('landSlope', form.landSlope)],
     ['السعر', price + (form.priceNegotiable ? ' (قابل للتفاوض)' : '')],
     perMetre !== undefined && ['السعر/م²', perMetre],
-    ['الوثائق', `${form.documents.size} محدد`],
+    ['الوثائق', counted(form.documents.size, 'وثيقة')],
     isShared && ['عدد الشركاء', form.partnersCount],
     isShared && ['نسبة الملكية', `${form.ownershipShare}%`],
   ]

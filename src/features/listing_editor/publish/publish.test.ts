@@ -39,7 +39,7 @@ const rental: ListingDraft = {
 }
 
 /** The free plan has room for one photo beside the cover. */
-const publishedFree = 'تم نشر الإعلان بنجاح! (الخطة المجانية) — الخطة لا تتسع لـ 1 من صورك'
+const publishedFree = 'تم نشر الإعلان بنجاح! (الخطة المجانية) — صورة واحدة خارج حد الخطة'
 
 /** The phone of a signed-in owner with a filled form on its last page. */
 async function openWizard(owner: Resident, filled: ListingDraft = rental) {
@@ -51,9 +51,10 @@ async function openWizard(owner: Resident, filled: ListingDraft = rental) {
   const forget = () => {
     draft = emptyDraft
   }
+  const refuse = (currentStep: number) => change({ currentStep })
   return {
     /** All windows of the owner show the same form. */
-    press: (window = store) => publish(window, { latest: () => draft, change, forget, isShown: () => true }),
+    press: (window = store) => publish(window, { latest: () => draft, change, forget, refuse, isShown: () => true }),
     type: change,
     draft: () => draft,
     show: (other: ListingDraft) => {
@@ -131,6 +132,14 @@ test('who goes back before anything was sent publishes nothing, and corrects his
   phone.type({ currentStep: 3 })
   await publishing
   expect([await listingsOf(owner), phone.draft().title]).toEqual([[], 'فيلا'])
+})
+
+test('a listing that lacks something isn’t sent: its owner reads what, and stands where it is asked for', async () => {
+  const owner = await world.person('كمال')
+  const phone = await openWizard(owner, { ...rental, price: '0' })
+  await phone.press()
+  expect([told(), phone.draft().currentStep]).toEqual([['يرجى إدخال سعر صحيح أكبر من 0'], 3])
+  expect(await listingsOf(owner)).toEqual([])
 })
 
 test('two tabs that publish the same draft write one listing', async () => {
@@ -356,7 +365,7 @@ test('of two phones that take the last place one reads that the plan is full', a
   const listings = await listingsOf(owner)
   expect(listings.map((house) => house.is_enabled).sort()).toEqual([false, true])
   expect(told().sort()).toEqual([
-    'الخطة المجانية ممتلئة — قم بالترقية لإضافة المزيد — الخطة لا تتسع لـ 1 من صورك',
+    'الخطة المجانية ممتلئة — قم بالترقية لإضافة المزيد — صورة واحدة خارج حد الخطة',
     publishedFree,
   ])
 })

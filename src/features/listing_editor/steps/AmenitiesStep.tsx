@@ -1,6 +1,7 @@
 import ChecklistIcon from '~icons/ic/round-checklist'
 import { newHouseAmenityIcons } from '../../../app/newHouseAmenityIcons.ts'
 import { newHouseAmenities } from '../../../core/houses/amenities.ts'
+import { counted } from '../../../core/tools/counted.ts'
 import { toggled } from '../parts/CheckTiles.tsx'
 import styles from './AmenitiesStep.module.css'
 import type { StepProps } from './StepProps.ts'
@@ -11,7 +12,7 @@ export const AmenitiesStep = ({ draft: { amenities }, change }: StepProps) => (
     <header className={styles.header}>
       <ChecklistIcon width={22} height={22} />
       <h3>اختر المرافق</h3>
-      <span className={styles.count}>{`${amenities.size} محدد`}</span>
+      <span className={styles.count}>{counted(amenities.size, 'مرفق')}</span>
     </header>
     <div className={styles.grid}>
       {newHouseAmenities.map((amenity) => {

@@ -37,9 +37,7 @@ export function ReviewStep({ draft }: Pick<StepProps, 'draft'>) {
         </h3>
         <FadingRule from="var(--primary)" to="var(--secondary)" />
         <dl className={styles.rows}>
-          {reviewRows(draft).map(
-            ([label, value]) => value !== undefined && <SummaryRow key={label} label={label} value={value} />,
-          )}
+          {reviewRows(draft).map(([label, value]) => value && <SummaryRow key={label} label={label} value={value} />)}
         </dl>
       </section>
       {coverPhoto && (

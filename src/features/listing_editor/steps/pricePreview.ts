@@ -19,5 +19,5 @@ export function pricePreview(prices: Prices): { guests: number; total: string } 
   const extra = included > 0 ? Math.max(0, guests - included) : 0
   if (!extra) return { guests, total: night }
   const sum = groupThousands(price + charge * extra)
-  return { guests, total: `${groupThousands(price)} + (${charge} × ${extra}) = ${sum} ${symbol}` }
+  return { guests, total: `${groupThousands(price)} + (${groupThousands(charge)} × ${extra}) = ${sum} ${symbol}` }
 }

@@ -9,7 +9,7 @@ import { placeOf } from '../record/placeOf.ts'
 import { pricePerSquareMetre } from './pricePerSquareMetre.ts'
 import { countryOptions, saleOptions } from './saleOptions.ts'
 
-/** What a row tells, and its text; without one the row is left out. */
+/** What a row tells, and its text; without one, as for what he has not chosen, the row is left out. */
 type Rows = readonly (readonly [label: string, value: string | undefined])[]
 
 const guestTypes: Readonly<Record<string, string>> = { families: 'عائلات', teens: 'شباب', everyone: 'الجميع' }
@@ -35,7 +35,9 @@ const negotiable = ({ priceNegotiable }: ListingDraft) => (priceNegotiable ? ' (
 function rentalRows(draft: ListingDraft): Rows {
   const { title, propertyType, rooms, baths, maxGuests, guestType, price, pricingMode } = draft
   const guests = `${typedCount(baths, 'حمام')} · ${typedCount(maxGuests, 'عميل')}`
-  const cost = price && `${readWholeNumber(price) ?? ''} ${currencySymbolFor(draft.country)}/ليلة${negotiable(draft)}`
+  const cost =
+    price &&
+    `${groupThousands(readWholeNumber(price) ?? 0)} ${currencySymbolFor(draft.country)}/ليلة${negotiable(draft)}`
   return [
     ['اسم العقار', title || unknown],
     ['النوع', labelFor(propertyType, editLabels.rentalType)],
@@ -44,7 +46,7 @@ function rentalRows(draft: ListingDraft): Rows {
     ['نوع العملاء', guestTypes[guestType] ?? guestType],
     ['السعر', cost || unknown],
     ['نوع التسعير', pricingMode === 'noFees' ? 'بدون رسوم إضافية' : 'السعر + رسوم الإضافيين'],
-    ['المرافق', `${draft.amenities.size} محدد`],
+    ['المرافق', counted(draft.amenities.size, 'مرفق')],
     ['الصور', photosText(draft)],
   ]
 }
@@ -60,7 +62,7 @@ function priceRow(draft: ListingDraft): Rows[number] {
 }
 
 const lastRows = (draft: ListingDraft): Rows => [
-  ['الوثائق', `${ListingDraft.documentsOf(draft).size} محدد`],
+  ['الوثائق', counted(ListingDraft.documentsOf(draft).size, 'وثيقة')],
   ['الصور', photosText(draft)],
 ]
 
