@@ -13,16 +13,17 @@ import { currencySymbolFor } from '../../../core/houses/prices.ts'
 import { GuestTypes } from '../parts/GuestTypes.tsx'
 import { Note } from '../parts/Note.tsx'
 import { NumberField } from '../parts/NumberField.tsx'
+import { formOf } from '../record/EditForm.ts'
 import form from '../steps/form.module.css'
 import type { EditStepProps } from './EditStepProps.ts'
 import { FormSection } from './FormSection.tsx'
 import { LocationBlock } from './LocationBlock.tsx'
 
-const amenities = Object.fromEntries(editedHouseAmenities.map((amenity) => [amenity, amenity]))
-
 /** Who may stay, what that costs, and what he finds. */
 export function RentDetailsStep(step: EditStepProps) {
-  const { draft, change } = step
+  const { house, draft, change } = step
+  // What only the list for new houses has is offered too, so that its owner sees it and can take it back.
+  const amenities = new Set([...editedHouseAmenities, ...formOf(house).amenities])
   const { priceNegotiable, pricingMode } = draft
   const hasFees = pricingMode !== 'noFees'
   const mode = { groupValue: hasFees ? 'perExtraPerson' : 'noFees' }
@@ -85,7 +86,7 @@ export function RentDetailsStep(step: EditStepProps) {
       </FormSection>
       <FormSection title="المرافق" icon={ChecklistIcon} color="var(--success)" tag={String(draft.amenities.size)}>
         <ChipMultiSelect
-          options={amenities}
+          options={Object.fromEntries([...amenities].map((amenity) => [amenity, amenity]))}
           selection={draft.amenities}
           onChange={(chosen) => change({ amenities: chosen })}
           accentColor="var(--secondary)"

@@ -37,7 +37,7 @@ export function saleSummary(form: EditForm, isLand: boolean): Row[] {
     isLand && ['الميل', named('landSlope', form.landSlope)],
     ['السعر', price + (form.priceNegotiable ? ' (قابل للتفاوض)' : '')],
     perMetre !== undefined && ['السعر/م²', perMetre],
-    ['الوثائق', counted(form.documents.size, 'وثيقة')],
+    form.documents.size > 0 && ['الوثائق', counted(form.documents.size, 'وثيقة')],
     isShared && ['عدد الشركاء', form.partnersCount],
     isShared && ['نسبة الملكية', `${form.ownershipShare}%`],
   ]

@@ -20,6 +20,9 @@ const unknown = 'غير محدد'
 const nameOf = (value: string, options: readonly Option[]) =>
   options.find((option) => option.value === value)?.label ?? value
 
+/** What he may tick is left out if he has ticked nothing. */
+const tickedCount = ({ size }: ReadonlySet<string>, noun: Noun) => (size ? counted(size, noun) : undefined)
+
 const typedCount = (typed: string, noun: Noun) => counted(readWholeNumber(typed) ?? 0, noun)
 
 /** The listing once more, as its owner reads it before it goes online. */
@@ -46,7 +49,7 @@ function rentalRows(draft: ListingDraft): Rows {
     ['نوع العملاء', guestTypes[guestType] ?? guestType],
     ['السعر', cost || unknown],
     ['نوع التسعير', pricingMode === 'noFees' ? 'بدون رسوم إضافية' : 'السعر + رسوم الإضافيين'],
-    ['المرافق', counted(draft.amenities.size, 'مرفق')],
+    ['المرافق', tickedCount(draft.amenities, 'مرفق')],
     ['الصور', photosText(draft)],
   ]
 }
@@ -62,7 +65,7 @@ function priceRow(draft: ListingDraft): Rows[number] {
 }
 
 const lastRows = (draft: ListingDraft): Rows => [
-  ['الوثائق', counted(ListingDraft.documentsOf(draft).size, 'وثيقة')],
+  ['الوثائق', tickedCount(ListingDraft.documentsOf(draft), 'وثيقة')],
   ['الصور', photosText(draft)],
 ]
 
