@@ -10,7 +10,7 @@ import {
   useRef,
 } from 'react'
 import { deviceStore } from '../../core/device/deviceStore.ts'
-import { followKeyboard, isMovingByFocus } from './followKeyboard.ts'
+import { followKeyboard, isMovingByFocus, returnFocus } from './followKeyboard.ts'
 import { namePage } from './followTitle.ts'
 import { goBackByKey } from './goBack.ts'
 import styles from './LayerStack.module.css'
@@ -189,9 +189,7 @@ function useFocusWhileOpen(frame: RefObject<HTMLElement | null>, kind: Layer['ki
       if (!(opener instanceof HTMLElement)) return
       const step = requestAnimationFrame(() => {
         wayBack = undefined
-        opener.focus({ preventScroll: true })
-        // The opener may have been closed as well: the keyboard then begins with what is left.
-        if (document.activeElement === document.body) topLayer()?.focus({ preventScroll: true })
+        returnFocus(opener)
       })
       wayBack = { step, opener }
     }

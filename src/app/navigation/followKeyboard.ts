@@ -1,3 +1,4 @@
+import { namePage } from './followTitle.ts'
 import { isVisible } from './isVisible.ts'
 import { topLayer } from './topLayer.ts'
 
@@ -32,23 +33,46 @@ function noticePress(press: MouseEvent): void {
   if (press instanceof PointerEvent ? !press.width && !press.pressure : !press.detail) root.setAttribute(byEar, '')
 }
 
-/**
- * A button may vanish when it is pressed, or rest while its request is under way. The focus then goes to the part of the
- * page around it, so that the next Tab goes on from there and not from the page's beginning.
- */
+/** What lay around a control when the focus left it: by the time the focus is to return, the control may be gone. */
+const places = new WeakMap<HTMLElement, HTMLElement[]>()
+
+/** A button may vanish when it is pressed, or rest while its request is under way. */
 function keepFocus({ target, relatedTarget }: FocusEvent): void {
-  if (relatedTarget || !isMovingByFocus() || !(target instanceof HTMLElement)) return
-  const around: HTMLElement[] = []
-  for (let part = target.parentElement; part; part = part.parentElement) around.push(part)
+  if (!isMovingByFocus() || !(target instanceof HTMLElement)) return
+  places.set(target, placesAround(target))
+  if (relatedTarget) return
   const rested = !isUsable(target)
   requestAnimationFrame(() => {
-    if (document.activeElement !== document.body) return
     // If it could be used all the time, the user has left the page for the browser's own buttons.
-    if (isUsable(target)) return rested ? target.focus({ preventScroll: true }) : undefined
-    const top = topLayer()
-    const place = around.find((part) => top?.contains(part) && isUsable(part) && part.textContent) ?? top
-    if (place) holdFocus(place, target)
+    if (document.activeElement === document.body && (rested || !isUsable(target))) returnFocus(target)
   })
+}
+
+/** The nearest first. In a list the next entry takes the place of one that vanishes, else the one before. */
+function placesAround(control: HTMLElement): HTMLElement[] {
+  const found: HTMLElement[] = []
+  for (let part = control.parentElement; part; part = part.parentElement) {
+    const { className, nextElementSibling, previousElementSibling } = part
+    const entries = [nextElementSibling, previousElementSibling].filter((beside) => beside instanceof HTMLElement)
+    found.push(part, ...entries.filter((beside) => beside.className === className))
+  }
+  return found
+}
+
+/**
+ * Gives the focus back to a control. If it can't be used now, the focus goes to what lay around it, so that the user goes
+ * on from there and not from the page's beginning.
+ */
+export function returnFocus(control: HTMLElement): void {
+  control.focus({ preventScroll: true })
+  const top = topLayer()
+  if (document.activeElement !== top && top?.contains(document.activeElement)) return
+  const place = places.get(control)?.find((part) => top?.contains(part) && isUsable(part) && part.textContent)
+  if (place) holdFocus(place, control)
+  else if (top) {
+    if (top.matches('[data-phase]')) namePage(top)
+    top.focus({ preventScroll: true })
+  }
 }
 
 /** Focuses a part of the page until the user moves on, or until the control that had the focus can be used again. */
