@@ -51,7 +51,7 @@ function keepFocus({ target, relatedTarget }: FocusEvent): void {
 /** The nearest first. In a list the next entry takes the place of one that vanishes, else the one before. */
 function placesAround(control: HTMLElement): HTMLElement[] {
   const found: HTMLElement[] = []
-  for (let part = control.parentElement; part; part = part.parentElement) {
+  for (let part = control.parentElement; part && !part.matches('[data-phase]'); part = part.parentElement) {
     const { className, nextElementSibling, previousElementSibling } = part
     const entries = [nextElementSibling, previousElementSibling].filter((beside) => beside instanceof HTMLElement)
     found.push(part, ...entries.filter((beside) => beside.className === className))
