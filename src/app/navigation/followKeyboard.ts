@@ -67,7 +67,7 @@ export function returnFocus(control: HTMLElement): void {
   control.focus({ preventScroll: true })
   const top = topLayer()
   if (document.activeElement !== top && top?.contains(document.activeElement)) return
-  const place = places.get(control)?.find((part) => top?.contains(part) && isUsable(part) && part.textContent)
+  const place = places.get(control)?.find((part) => top?.contains(part) && isUsable(part) && saysSomething(part))
   if (place) holdFocus(place, control)
   else if (top) {
     if (top.matches('[data-phase]')) namePage(top)
@@ -93,3 +93,4 @@ function holdFocus(place: HTMLElement, control: HTMLElement): void {
 }
 
 const isUsable = (part: HTMLElement) => isVisible(part) && !part.matches(':disabled, [inert], [inert] *')
+const saysSomething = (part: HTMLElement) => part.textContent || part.querySelector('[aria-label]')
