@@ -79,9 +79,7 @@ function StayDetails({ booking }: { booking: Booking }) {
               <Icon width={18} height={18} />
               {label}
             </dt>
-            <dd className={look.inked}>
-              <UserText text={value} />
-            </dd>
+            <UserText as="dd" className={look.inked} text={value} />
           </div>
         ))}
       </dl>

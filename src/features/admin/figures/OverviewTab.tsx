@@ -83,9 +83,7 @@ export function OverviewTab({ figures }: { figures: PlatformStatistics }) {
           {pending.map(({ id, userName, plan, priceDa }) => (
             <p key={id} className={styles.line} style={{ '--accent': 'var(--warning)' }}>
               <RequestIcon width={18} height={18} />
-              <span className={styles.label}>
-                <UserText text={userName || 'مستخدم'} /> — <bdi>{plan}</bdi>
-              </span>
+              <UserText className={styles.label} text={`${userName || 'مستخدم'} — ${plan}`} />
               <b>{priceDa ?? '--'} د.ج</b>
             </p>
           ))}
