@@ -159,11 +159,17 @@ test.each([
       const key = Object.keys(localStorage).find((name) => name.endsWith('-auth-token')) ?? ''
       localStorage.setItem(key, JSON.stringify({ ...JSON.parse(localStorage.getItem(key) ?? ''), expires_at: 1 }))
     })
+    // Chromium 148 forgets at a reload to tell the page that it has no network.
+    await page.addInitScript(() => Object.defineProperty(navigator, 'onLine', { value: false, configurable: true }))
     await page.reload()
     // It is there in a second. Who waits for a new token waits for half a minute.
     const notice = page.getByText(`تعذّر تحميل ${name} — تحقق من اتصالك بالإنترنت`).filter({ visible: true }).first()
     await notice.waitFor({ timeout: 20_000 })
     await page.context().setOffline(false)
+    await page.evaluate(() => {
+      Reflect.deleteProperty(navigator, 'onLine')
+      dispatchEvent(new Event('online'))
+    })
     await list.waitFor()
     expect(await notice.count()).toBe(0)
   },
