@@ -1,4 +1,5 @@
 import { Activity, type ReactNode, useEffect, useEffectEvent, useMemo, useState } from 'react'
+import { flushSync } from 'react-dom'
 import { BackSteps } from '../navigation/BackSteps.ts'
 import { goBack } from '../navigation/goBack.ts'
 import { LayerContext, useLayer } from '../navigation/layerContext.ts'
@@ -57,8 +58,10 @@ function useContent(address: PageAddress, isCurrent: boolean, onFirstVisit?: () 
     if (isVisited) visit()
   }, [isVisited])
   useEffect(() => {
+    // The notice is there at once: from then on it hears that the network has come back, and no longer `fetchPage`.
+    const tell = (text: string) => flushSync(() => setFailure(text))
     // Who has left the tab and come back has it fetched twice: one try may fail after the other has brought the page.
-    if (isWanted) void fetchPage(address, { tell: setFailure }).then((page) => page && setContent(page))
+    if (isWanted) void fetchPage(address, { tell }).then((page) => page && setContent(page))
   }, [address, isWanted])
   if (content || !failure) return content
   return (
