@@ -187,14 +187,15 @@ test('a tab that was opened without a network shows its page when the network is
   await notice.waitFor()
 
   // It goes and comes once more while the page is fetched, which fails.
-  await page.unroute('**/ChatsListScreen-*.js')
+  let requests = 0
   const wobble = async (route: Route) => {
+    if (requests++) return route.continue()
     await page.context().setOffline(true)
     await page.context().setOffline(false)
     await page.waitForFunction(() => navigator.onLine)
     await route.abort()
   }
-  await page.route('**/ChatsListScreen-*.js', wobble, { times: 1 })
+  await page.route('**/ChatsListScreen-*.js', wobble)
   await page.context().setOffline(false)
   await page.getByText('فريق الدعم').waitFor()
   expect(await notice.count()).toBe(0)
