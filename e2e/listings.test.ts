@@ -371,7 +371,11 @@ test('an edit that was given up stays so, and one whose answer got lost is told 
   for (const _step of [3, 4]) await next(page)
   await tapCalmly(page.getByRole('button', { name: 'حفظ التغييرات' }))
   await page.getByText(/^فشل حفظ القائمة/).waitFor()
-  for (const _step of [3, 2, 1, 0]) await page.goBack()
+  for (const _step of [3, 2, 1]) await page.goBack()
+  // The arrow on top asks as the phone's own "back" does.
+  await page.goBack()
+  await tap(page, 'إلغاء')
+  await tap(page, 'رجوع')
   await tap(page, 'مغادرة بدون حفظ')
   await page.getByText('ربما حُفظت تغييراتك — راجع الإعلان').waitFor()
   await page.getByRole('article').filter({ hasText: 'شقة' }).waitFor()

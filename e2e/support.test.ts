@@ -28,6 +28,12 @@ test('a question finds an answer: its user and two admins see each change at onc
   await tile.getByText('1 جديد', { exact: true }).waitFor()
   expect(await barriers(admin)).toEqual([])
 
+  // The time is that of the phone, not that of the backend.
+  const phoneTimes = await user.evaluate(() =>
+    [0, 60_000].map((ago) => new Date(Date.now() - ago).toLocaleTimeString('fr', { timeStyle: 'short' })),
+  )
+  expect(phoneTimes).toContain((await user.getByText(/^\d+:\d\d$/).textContent())?.padStart(5, '0'))
+
   // One text in ten hours: the second one stays where it is.
   await user.getByText('الرسالة التالية خلال').waitFor()
   await box.fill('هل من أحد؟')

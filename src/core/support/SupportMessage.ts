@@ -1,4 +1,5 @@
 import { type Row, text, textOrNone } from '../backend/row.ts'
+import { parseDateTimeValue } from '../tools/values.ts'
 
 /** A message between a user and the administration. */
 export interface SupportMessage {
@@ -8,8 +9,7 @@ export interface SupportMessage {
   readonly text: string
   readonly isImage: boolean
   readonly isAdmin: boolean
-  /** As the backend writes it, in UTC. */
-  readonly createdAt: string
+  readonly createdAt: Date
 }
 
 export const SupportMessage = {
@@ -19,12 +19,6 @@ export const SupportMessage = {
     text: text(row.text),
     isImage: row.type === 'image',
     isAdmin: row.is_admin === true,
-    createdAt: text(row.created_at),
+    createdAt: parseDateTimeValue(row.created_at) ?? new Date(),
   }),
-
-  /** The time in UTC, such as "9:05", wherever the reader is. */
-  timeText({ createdAt }: SupportMessage): string {
-    const time = /T(\d{2}):(\d{2})/.exec(createdAt)
-    return time ? `${Number(time[1])}:${time[2]}` : ''
-  },
 }

@@ -5,7 +5,6 @@ import { NoConnectionError } from '../backend/needNetwork.ts'
 import { openSession } from '../backend/session.ts'
 import { supportChatServiceCell } from './SupabaseSupportChatService.ts'
 import { cooldownText, SupportLimits } from './SupportLimits.ts'
-import { SupportMessage } from './SupportMessage.ts'
 import { supportMessagesCell, supportOutboxCell } from './supportCells.ts'
 
 let world: World
@@ -94,8 +93,6 @@ test('what was sent is never out of sight, however late the list hears of it; ta
   leaveBox()
 })
 
-test('times are told as the backend has them, and waits in two parts', () => {
-  const at = (created_at?: string) => SupportMessage.timeText(SupportMessage.fromJson({ created_at }))
-  expect(['2026-03-10T09:05:00.123+00:00', '2026-03-10T21:40:00Z', undefined].map(at)).toEqual(['9:05', '21:40', ''])
+test('waits are told in two parts', () => {
   expect([3660, 36_000, 125, 120, 45, 0].map(cooldownText)).toEqual(['1h 1m', '10h 0m', '2m 5s', '2m 0s', '45s', '0s'])
 })

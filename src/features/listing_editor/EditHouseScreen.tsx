@@ -151,7 +151,7 @@ function ListingEditor({ house, openedAt }: { house: House; openedAt: number }) 
       title={titles[house.listingType] ?? 'تعديل القائمة'}
       accentColor={house.listingType === 'land' ? 'var(--warning)' : 'var(--secondary)'}
       showBack
-      onBack={() => (current > 0 ? goTo(current - 1) : leaveUnsaved())}
+      onBack={goBack}
       onBackGesture={() => {
         goBack()
         return true

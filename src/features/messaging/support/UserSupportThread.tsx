@@ -2,9 +2,10 @@ import { useAtomValue, useStore } from 'jotai'
 import { type RefObject, useEffect } from 'react'
 import ChatIcon from '~icons/ic/round-chat-bubble-outline'
 import { currentUserIdCell } from '../../../core/people/AuthController.ts'
-import { SupportMessage } from '../../../core/support/SupportMessage.ts'
+import type { SupportMessage } from '../../../core/support/SupportMessage.ts'
 import { supportMessagesCell, supportOutboxCell } from '../../../core/support/supportCells.ts'
 import { ChatBubble } from '../bubbles/ChatBubble.tsx'
+import { clockTime } from '../clockTime.ts'
 import { Thread, ThreadLoading, ThreadNotice } from '../Thread.tsx'
 import { SupportBubble } from './SupportBubble.tsx'
 import { SupportPicture } from './SupportPicture.tsx'
@@ -55,8 +56,8 @@ export function UserSupportThread({ chatId, scroller, onUnsent }: UserSupportThr
 function Message({ message, onUnsent }: { message: SupportMessage; onUnsent: () => void }) {
   const store = useStore()
   const userId = useAtomValue(currentUserIdCell)
-  const { id, text, isAdmin, isImage, senderId } = message
-  const timeText = SupportMessage.timeText(message)
+  const { id, text, isAdmin, isImage, senderId, createdAt } = message
+  const timeText = clockTime(createdAt)
   const sideColor = isAdmin ? 'var(--secondary)' : 'var(--primary)'
   const isMine = !isAdmin && senderId === userId
   const unsend = async () => {

@@ -1,8 +1,8 @@
 import { useAtomValue, useStore } from 'jotai'
 import { type RefObject, useEffect } from 'react'
 import ChatIcon from '~icons/ic/round-chat-bubble-outline'
-import { SupportMessage } from '../../../core/support/SupportMessage.ts'
 import { supportMessagesCell, supportOutboxCell } from '../../../core/support/supportCells.ts'
+import { clockTime } from '../clockTime.ts'
 import { SupportBubble } from '../support/SupportBubble.tsx'
 import { SupportPicture } from '../support/SupportPicture.tsx'
 import { ThreadNotRead } from '../support/ThreadNotRead.tsx'
@@ -43,7 +43,7 @@ export function AdminSupportThread({ chatId, scroller }: AdminSupportThreadProps
           isSupport={message.isAdmin}
           isOurs={message.isAdmin}
           color={message.isAdmin ? 'var(--gold)' : 'var(--primary)'}
-          timeText={SupportMessage.timeText(message)}
+          timeText={clockTime(message.createdAt)}
           onLongPress={message.isAdmin ? () => void unsendMessage(store, message.id) : undefined}
         >
           {message.isImage ? <SupportPicture address={message.text} /> : <Words text={message.text} />}
