@@ -2,7 +2,7 @@ import { box, type Drawing, disc, line, mix, oval, path, times } from './Drawing
 
 export type Face = 'scarf' | 'hair' | 'short' | 'beard' | 'cap' | 'agency'
 
-/** Somebody as he shows himself in his profile. */
+/** A profile picture. */
 export function portrait(d: Drawing, face: Face): string {
   const ground = d.pick(['#f2c9a1', '#bcd9d2', '#f3dfae', '#c9d3ea', '#eebfa6', '#cfe0bd'])
   const skin = d.pick(['#f0c39c', '#e3ab80', '#d29a70', '#f4d0b0'])

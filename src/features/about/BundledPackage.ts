@@ -1,4 +1,3 @@
-/** A package that is part of the app. */
 export interface BundledPackage {
   readonly name: string
   /** Its licence as an SPDX identifier. */

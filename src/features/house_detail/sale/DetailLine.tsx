@@ -7,7 +7,6 @@ interface DetailLineProps {
   children: string
 }
 
-/** One statement about a property. */
 export const DetailLine = ({ icon: Icon, color, children }: DetailLineProps) => (
   <p className={styles.line} style={{ '--accent': color }}>
     <Icon width={16} height={16} />

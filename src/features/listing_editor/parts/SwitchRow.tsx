@@ -7,7 +7,6 @@ interface SwitchRowProps {
   onChange: (isOn: boolean) => void
 }
 
-/** Something that is so or not. */
 export const SwitchRow = ({ label, isOn, onChange }: SwitchRowProps) => (
   // biome-ignore lint/a11y/noLabelWithoutControl: the switch is its control
   <label className={styles.row}>

@@ -10,7 +10,6 @@ import { PlanHeader } from '../PlanHeader.tsx'
 import { housesText, photosText } from '../planLook.ts'
 import styles from './PlanSummaryCard.module.css'
 
-/** What is being bought. */
 export function PlanSummaryCard({ plan, color }: { plan: Plan; color: string }) {
   const { name, boostScore } = plan
   const isBest = name === 'Pro' || name === 'Agency'
