@@ -9,7 +9,7 @@ import { mailboxPage, readMails } from './mailbox.ts'
 import { openLink, sendLink } from './mailLinks.ts'
 import { challengeOf, emailOf, metadataOf, newPasswordOf, readBody, textOf } from './request.ts'
 import { Sessions } from './Sessions.ts'
-import { waysIn } from './waysIn.ts'
+import { signInMethods } from './signInMethods.ts'
 
 const rounds = 10
 
@@ -17,7 +17,7 @@ const rounds = 10
 export function authService(backend: Backend): Hono {
   const { database, confirmation } = backend
   const sessions = new Sessions(backend)
-  const grants = waysIn(database, sessions)
+  const grants = signInMethods(database, sessions)
   const routes = new Hono()
 
   routes.post('/signup', async (context) => {

@@ -3,11 +3,11 @@ import { html } from 'hono/html'
 import type { Backend } from '../Backend.ts'
 import { AuthError } from './AuthError.ts'
 import { googleAccount } from './googleAccount.ts'
-import { leadBack } from './leadBack.ts'
 import { page } from './page.ts'
 import { allowedRedirect, appAddress, withError } from './redirects.ts'
 import { challengeOf, emailOf, textOf } from './request.ts'
 import type { Sessions } from './Sessions.ts'
+import { signInRedirect } from './signInRedirect.ts'
 
 /** In seconds, from the moment in which Google's page is asked for. */
 const goodFor = 300
@@ -42,7 +42,7 @@ export function googleRoutes(backend: Backend, sessions: Sessions): Hono {
     const name = textOf(form, 'name').trim()
     const target = await backend.database.asOwner(async (transaction) => {
       const account = await googleAccount(transaction, email, name)
-      return leadBack(transaction, sessions, { redirect, accountId: account.id, challenge, askedAt })
+      return signInRedirect(transaction, sessions, { redirect, accountId: account.id, challenge, askedAt })
     })
     return context.redirect(target, 303)
   })

@@ -1,6 +1,6 @@
 import type { Backend } from '../Backend.ts'
 import { ObjectStore } from '../storage/ObjectStore.ts'
-import { Country } from './Country.ts'
+import { DemoLoader } from './DemoLoader.ts'
 import { loadHouses } from './loadHouses.ts'
 import { loadPeople } from './loadPeople.ts'
 import { loadPlans } from './loadPlans.ts'
@@ -20,12 +20,12 @@ export async function loadDemo(backend: Backend): Promise<DemoAccount[]> {
     if (rows.length > 0) return accounts.filter(({ email }) => rows.some((row) => row.email === email))
 
     const store = new ObjectStore(backend)
-    const country = new Country(transaction)
-    await loadPeople(country, transaction, store)
-    await loadHouses(country, store)
-    await loadStays(country)
-    await loadTalks(country)
-    await loadPlans(country, store)
+    const loader = new DemoLoader(transaction)
+    await loadPeople(loader, transaction, store)
+    await loadHouses(loader, store)
+    await loadStays(loader)
+    await loadTalks(loader)
+    await loadPlans(loader, store)
     await transaction.query("select set_config('request.jwt.claims', '', true), private.sync_all(), private.run_jobs()")
     return accounts
   })

@@ -2,14 +2,14 @@ import type { Transaction } from '@electric-sql/pglite'
 import bcrypt from 'bcryptjs'
 import { addAccount } from '../auth/accounts.ts'
 import type { ObjectStore } from '../storage/ObjectStore.ts'
-import { type Country, hoursFromNow, type PersonName } from './Country.ts'
+import { type DemoLoader, hoursFromNow, type PersonName } from './DemoLoader.ts'
 import { loadPicture } from './loadPicture.ts'
 import { admin, customPlan, guests, owners, password } from './people.ts'
 
 /** Those whose accounts are printed. Nobody else can sign in with a password. */
 const printed: PersonName[] = ['amina', 'karim', 'nadia', 'admin']
 
-export async function loadPeople(country: Country, transaction: Transaction, store: ObjectStore): Promise<void> {
+export async function loadPeople(loader: DemoLoader, transaction: Transaction, store: ObjectStore): Promise<void> {
   // The start prints this password, so it needs no slow hash, and signing in is quicker.
   const passwordHash = await bcrypt.hash(password, 4)
   const persons = Object.entries({ admin, ...owners, ...guests }) as [PersonName, { name: string; email: string }][]
@@ -23,7 +23,7 @@ export async function loadPeople(country: Country, transaction: Transaction, sto
       confirmed: true,
     })
     const photo = `profiles/profile_${id}_${Date.now()}.webp`
-    await country.put('app_users', {
+    await loader.put('app_users', {
       id,
       name: person.name,
       email: person.email,
@@ -32,7 +32,7 @@ export async function loadPeople(country: Country, transaction: Transaction, sto
       created_at: hoursFromNow(-24 * (390 - place * 13)),
       ...(key === 'admin' ? { role: 'admin' } : key in owners && ownerColumns(owners[key as keyof typeof owners])),
     })
-    country.people.set(key, { id, name: person.name, phone: 'phone' in person ? String(person.phone) : '' })
+    loader.people.set(key, { id, name: person.name, phone: 'phone' in person ? String(person.phone) : '' })
   }
 }
 

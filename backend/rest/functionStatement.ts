@@ -23,8 +23,8 @@ export function functionStatement(schema: Schema, request: RestRequest): Stateme
     return { ...common, sql, answers: 'a value', status: 200 }
   }
   const query = parseQuery(options)
-  const wishes = procedure.many ? request.wishes : { ...request.wishes, single: true }
-  const rows = readRows(builder, query, builder.place(procedure.rows), '_called', wishes)
+  const preferences = procedure.many ? request.preferences : { ...request.preferences, single: true }
+  const rows = readRows(builder, query, builder.place(procedure.rows), '_called', preferences)
   const sql = `with _called as (select _called.* from ${call}) ${rows}`
   return { ...common, sql, answers: 'read rows', status: 200, offset: query.offset }
 }

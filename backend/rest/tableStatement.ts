@@ -1,4 +1,5 @@
 import { columnOf } from './columnOf.ts'
+import type { Preferences } from './Preferences.ts'
 import { parseNames, parseQuery } from './parseQuery.ts'
 import type { Query } from './Query.ts'
 import { RestError, UnknownName } from './RestError.ts'
@@ -6,30 +7,29 @@ import { definitions, type Place, quoted, RowsQuery, tableName } from './RowsQue
 import { readBody } from './readBody.ts'
 import type { Schema, Table } from './Schema.ts'
 import { listOf, type RestRequest, readRows, type Statement } from './Statement.ts'
-import type { Wishes } from './Wishes.ts'
 
 /** Reads, inserts, updates or deletes rows of a table. */
 export function tableStatement(schema: Schema, request: RestRequest): Statement {
-  const { method, parameters, wishes } = request
+  const { method, parameters, preferences } = request
   const table = schema.table(request.name)
   const query = parseQuery(parameters)
   const builder = new RowsQuery(schema)
   const place = builder.place(table)
 
   if (method === 'GET') {
-    const sql = readRows(builder, query, place, tableName(table), wishes)
+    const sql = readRows(builder, query, place, tableName(table), preferences)
     return { sql, values: builder.values, answers: 'read rows', status: 200, offset: query.offset, readOnly: true }
   }
 
   const change = changeOf(request, table, query, builder, place)
-  const returned = wishes.rows ? returnedColumns(schema, place, query) : '1 as _one'
+  const returned = preferences.rows ? returnedColumns(schema, place, query) : '1 as _one'
   const shown = { ...query, conditions: [] }
-  const rows = wishes.rows
+  const rows = preferences.rows
     ? builder.select(shown, place, '_changed', builder.where(shown, place), false)
     : 'select _one from _changed'
-  const list = listOf(rows, { ...wishes, onlyHead: !wishes.rows }, wishes.count ? 'count(*)' : undefined)
+  const list = listOf(rows, { ...preferences, onlyHead: !preferences.rows }, preferences.count ? 'count(*)' : undefined)
   const sql = `with _changed as (${change} returning ${returned}) ${list}`
-  const status = method === 'POST' ? 201 : wishes.rows ? 200 : 204
+  const status = method === 'POST' ? 201 : preferences.rows ? 200 : 204
   return { sql, values: builder.values, answers: 'written rows', status, offset: 0, readOnly: false }
 }
 
@@ -46,24 +46,24 @@ function changeOf(request: RestRequest, table: Table, query: Query, builder: Row
   }
 }
 
-function insert({ body, parameters, wishes }: RestRequest, { table, alias }: Place, builder: RowsQuery): string {
+function insert({ body, parameters, preferences }: RestRequest, { table, alias }: Place, builder: RowsQuery): string {
   const { rows, json } = readBody(body)
   const columns = writtenColumns(table, rows, parameters)
   const names = columns.map(({ name }) => quoted(name))
   const values = columns.map(({ name, fallback }) => {
     const value = `_body.${quoted(name)}`
-    if (!wishes.defaults || !fallback) return value
+    if (!preferences.defaults || !fallback) return value
     return `case when _each.element ? ${builder.value(name)} then ${value} else ${fallback} end`
   })
   const record = columns.length > 0 ? `, jsonb_to_record(_each.element) as _body(${definitions(columns)})` : ''
   return [
     `insert into ${tableName(table)} as ${quoted(alias)}${names.length > 0 ? ` (${names})` : ''}`,
     `select ${values} from jsonb_array_elements(${builder.value(json, 'jsonb')}) as _each(element)${record}`,
-    onConflict(table, names, parameters, wishes),
+    onConflict(table, names, parameters, preferences),
   ].join(' ')
 }
 
-function onConflict(table: Table, names: string[], parameters: URLSearchParams, { duplicates }: Wishes): string {
+function onConflict(table: Table, names: string[], parameters: URLSearchParams, { duplicates }: Preferences): string {
   const key = parseNames(parameters.get('on_conflict'), 'on_conflict') ?? table.primaryKey
   if (!duplicates || key.length === 0) return ''
   const target = key.map((name) => quoted(columnOf(table, name).name))

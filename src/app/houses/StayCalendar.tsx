@@ -1,6 +1,6 @@
 import { useAtomValue } from 'jotai'
 import { type ReactNode, useState } from 'react'
-import { leadsOver } from '../../core/bookings/leadsOver.ts'
+import { hasTakenNight } from '../../core/bookings/hasTakenNight.ts'
 import { todayCell } from '../../core/device/todayCell.ts'
 import { dayText, readDay } from '../../core/tools/days.ts'
 import { CalendarDay } from '../widgets/calendar/CalendarDay.tsx'
@@ -49,7 +49,7 @@ export function StayCalendar({ days, selection, onTap, onClear, endsOnTaken = fa
     onClear()
   }
   const mayEndOn = (date: Date) =>
-    !!checkIn && !checkOut && checkIn < dayText(date) && !leadsOver(readDay(checkIn), date, isTaken)
+    !!checkIn && !checkOut && checkIn < dayText(date) && !hasTakenNight(readDay(checkIn), date, isTaken)
 
   if (reading === 'failed') return <SectionNotRead contents="التوافر" onRetry={readAgain} />
   return (

@@ -1,5 +1,5 @@
 import { Booking } from '../../core/bookings/Booking.ts'
-import { leadsOver } from '../../core/bookings/leadsOver.ts'
+import { hasTakenNight } from '../../core/bookings/hasTakenNight.ts'
 import { StayDays } from '../../core/bookings/StayDays.ts'
 import { dayText, readDay } from '../../core/tools/days.ts'
 
@@ -22,5 +22,5 @@ export function chooseDay(
 ): Selection | undefined {
   const day = dayText(date)
   if (!checkIn || checkOut || day < checkIn) return { checkIn: day }
-  return leadsOver(readDay(checkIn), date, isTaken) ? undefined : { checkIn, checkOut: day }
+  return hasTakenNight(readDay(checkIn), date, isTaken) ? undefined : { checkIn, checkOut: day }
 }

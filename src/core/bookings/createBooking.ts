@@ -15,9 +15,9 @@ import { log } from '../tools/log.ts'
 import { Booking } from './Booking.ts'
 import { bookingControllerCell, bookingsCell } from './BookingController.ts'
 import { BookingStatus } from './BookingStatus.ts'
+import { hasTakenNight } from './hasTakenNight.ts'
 import { holdsNight } from './holdsNight.ts'
 import { isBusyCell } from './isBusyCell.ts'
-import { leadsOver } from './leadsOver.ts'
 import { rejectBooking } from './rejectBooking.ts'
 import { requestSummary } from './requestSummary.ts'
 import { StayDays } from './StayDays.ts'
@@ -122,7 +122,7 @@ function isTaken(store: Store, request: BookingRequest, own?: Booking): boolean 
   const isBusy = store.get(isBusyCell)
   const stay = StayDays.read(request)
   const isOthers = (night: Date) => isBusy(request.house.id, night) && !holdsNight(own, night)
-  return leadsOver(stay.checkIn, Booking.endOf(stay), isOthers)
+  return hasTakenNight(stay.checkIn, Booking.endOf(stay), isOthers)
 }
 
 /** Raises when the house is no longer on offer, or not at the price that the guest has seen. */

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { dayFromNow as day } from '../../../backend/demo/Country.ts'
+import { dayFromNow as day } from '../../../backend/demo/DemoLoader.ts'
 import { type Resident, startWorld, type World } from '../../../supabase/tests/startWorld.ts'
 import { openSession } from '../backend/session.ts'
 import { busyDaysControllerCell } from '../houses/BusyDaysController.ts'

@@ -13,8 +13,8 @@ import { TintedActionTile } from '../../../app/widgets/buttons/TintedActionTile.
 import { useKeptForm } from '../../../app/widgets/fields/useKeptForm.ts'
 import { Booking } from '../../../core/bookings/Booking.ts'
 import { bookingsCell } from '../../../core/bookings/BookingController.ts'
+import { hasTakenNight } from '../../../core/bookings/hasTakenNight.ts'
 import { holdsNight } from '../../../core/bookings/holdsNight.ts'
-import { leadsOver } from '../../../core/bookings/leadsOver.ts'
 import { StayDays } from '../../../core/bookings/StayDays.ts'
 import { stayPrice } from '../../../core/bookings/stayPrice.ts'
 import { todayCell } from '../../../core/device/todayCell.ts'
@@ -178,7 +178,7 @@ function useDaysFor(requestId: string, houseId: string): HouseDays {
 function whatIsWrongWith({ checkIn, checkOut }: Selection, isTaken: (day: Date) => boolean): string | undefined {
   if (!checkIn || !checkOut) return noDates
   const stay = StayDays.read({ checkIn, checkOut })
-  return leadsOver(stay.checkIn, Booking.endOf(stay), isTaken) ? overTakenDays : undefined
+  return hasTakenNight(stay.checkIn, Booking.endOf(stay), isTaken) ? overTakenDays : undefined
 }
 
 function whatIsMissing({ name, phone, guestType }: BookingForm): string | undefined {

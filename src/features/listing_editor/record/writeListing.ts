@@ -6,8 +6,8 @@ import { snakeCase } from '../../../core/tools/snakeCase.ts'
 import { documentFlags } from './documentFlags.ts'
 import { type EditForm, formOf } from './EditForm.ts'
 import { chosenFlags } from './flags.ts'
+import { guestsInPrice } from './guestsInPrice.ts'
 import { placeOf } from './placeOf.ts'
-import { usualGuests } from './usualGuests.ts'
 
 type Name = keyof EditForm
 
@@ -95,7 +95,7 @@ const prices: Writer = ({ pricingMode, extraCharge, extraPeopleAfter }, house) =
   return {
     pricingMode,
     extraCharge: count(extraCharge, house.extraCharge),
-    extraPeopleAfter: count(extraPeopleAfter, house.extraPeopleAfter || usualGuests),
+    extraPeopleAfter: count(extraPeopleAfter, house.extraPeopleAfter || guestsInPrice),
   }
 }
 

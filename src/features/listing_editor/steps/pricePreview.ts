@@ -1,7 +1,7 @@
 import { currencySymbolFor, groupThousands } from '../../../core/houses/prices.ts'
 import { readWholeNumber } from '../../../core/tools/readNumbers.ts'
 import type { ListingDraft } from '../draft/ListingDraft.ts'
-import { usualGuests } from '../record/usualGuests.ts'
+import { guestsInPrice } from '../record/guestsInPrice.ts'
 
 type Prices = Pick<ListingDraft, 'price' | 'extraCharge' | 'extraPeopleAfter' | 'maxGuests' | 'pricingMode' | 'country'>
 
@@ -10,7 +10,7 @@ export function pricePreview(prices: Prices): { guests: number; total: string } 
   const symbol = currencySymbolFor(prices.country)
   const price = readWholeNumber(prices.price) ?? 0
   const charge = readWholeNumber(prices.extraCharge) ?? 0
-  const included = readWholeNumber(prices.extraPeopleAfter) ?? usualGuests
+  const included = readWholeNumber(prices.extraPeopleAfter) ?? guestsInPrice
   const guests = Math.min(readWholeNumber(prices.maxGuests) ?? 8, included + 2)
   const night = `${groupThousands(price)} ${symbol}/ليلة`
   if (prices.pricingMode === 'noFees') return { guests, total: `${night} — بدون رسوم إضافية` }

@@ -8,7 +8,7 @@ import { planPaymentServiceCell } from '../../../core/plans/SupabasePaymentServi
 import { AppError } from '../../../core/tools/AppError.ts'
 import { errorText } from '../../../core/tools/attempt.ts'
 import { log } from '../../../core/tools/log.ts'
-import { checkPaymentForm, nextPayment, type PaymentForm, toldFields } from './PaymentForm.ts'
+import { checkPaymentForm, fieldsToSend, nextPayment, type PaymentForm } from './PaymentForm.ts'
 import { transferMethods } from './transferMethods.ts'
 
 export interface Payment {
@@ -38,7 +38,7 @@ export async function sendPayment(store: Store, payment: Payment): Promise<Subsc
       userId,
       plan: payment.plan,
       paymentMethod: form.method,
-      ...toldFields(form),
+      ...fieldsToSend(form),
       screenshotUrl: screenshotUrl ?? null,
     })
   const stored = await submit(firstId)

@@ -1,7 +1,7 @@
 import type { Locator } from 'playwright-core'
 
 /** The buttons of a place that a thumb misses easily: less than 44 px wide or high. Those partly out of sight do not count. */
-export const hardToHit = (place: Locator): Promise<string[]> =>
+export const smallTapTargets = (place: Locator): Promise<string[]> =>
   place.getByRole('button').evaluateAll((buttons) =>
     buttons.flatMap((button) => {
       const { x, y, width, height, top, bottom } = button.getBoundingClientRect()

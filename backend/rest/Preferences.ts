@@ -1,7 +1,7 @@
 import { RestError } from './RestError.ts'
 
 /** How the answer should look, and what a write does with rows that are there already. */
-export interface Wishes {
+export interface Preferences {
   /** Only the headers are asked for, mostly to count. */
   onlyHead: boolean
   /** One object instead of a list; any other number of rows is an error. */
@@ -15,7 +15,7 @@ export interface Wishes {
   defaults: boolean
 }
 
-export function readWishes(method: string, headers: Headers): Wishes {
+export function readPreferences(method: string, headers: Headers): Preferences {
   const accept = headers.get('accept') ?? '*/*'
   const single = accept.includes('application/vnd.pgrst.object+json')
   if (!single && !/application\/json|\*\/\*/.test(accept)) {

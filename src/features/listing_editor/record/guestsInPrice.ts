@@ -1,2 +1,2 @@
 /** How many guests the nightly price covers, unless the owner sets a number. */
-export const usualGuests = 5
+export const guestsInPrice = 5
