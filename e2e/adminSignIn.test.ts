@@ -5,7 +5,7 @@ import { accessibilityProblems } from './accessibilityProblems.ts'
 import { openApp } from './openApp.ts'
 import { answerGoogle, answerGoogleTooLate, heading, isAtDoor, isIn, logIn, message, press } from './signInPage.ts'
 
-/** The hidden way from the sign-in page to that of the admins. */
+/** Opens the hidden sign-in page of the admins: ten taps on the app's name. */
 async function openAdminDoor(page: Page) {
   await isAtDoor(page)
   // Ten quick taps, however slow this machine is.

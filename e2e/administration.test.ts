@@ -28,7 +28,7 @@ test('an admin finds a user, freezes him, and bans him after a report', async ()
   const card = page.getByRole('button', { name })
   await card.waitFor()
   expect(await accessibilityProblems(page)).toEqual([])
-  // Since the list was read another admin has given him a plan, which would be lost with the next one.
+  // After the list was read, another admin has given this user a plan. A new plan would replace it.
   await adminCalls(page, 'admin_activate_plan', account.email, { p_plan_name: 'Agency', p_days: 365 })
   await card.tap()
   await page.getByText('بقي 365 يوماً').waitFor()
@@ -37,7 +37,7 @@ test('an admin finds a user, freezes him, and bans him after a report', async ()
 
   await page.getByText('تجميد المستخدم').tap()
   await page.getByLabel('سبب التجميد:').fill('شكاوى متكررة')
-  // The answer is lost on the way: nothing is told as done, and the reason is still there.
+  // The answer gets lost: the app reports no success, and the typed reason is still there.
   await page.route('**/rpc/admin_freeze_user', (route) => route.abort())
   await press(page, 'تجميد')
   await message(page, 'فشل تجميد المستخدم: تحقق من اتصالك بالإنترنت')
@@ -53,7 +53,7 @@ test('an admin finds a user, freezes him, and bans him after a report', async ()
   const amount = page.getByLabel('المحتوى')
   const notices = '**/rest/v1/notifications'
   await page.route(notices, (route) => route.fetch().then(() => route.abort()))
-  // Both have arrived, and he tries the first one once more.
+  // Both messages were stored, and the admin sends the first one again.
   for (const words of ['ادفع 15000 د.ج', 'ادفع 1500 د.ج', 'ادفع 15000 د.ج']) {
     await amount.fill(words)
     await press(page, 'إرسال')
@@ -66,7 +66,7 @@ test('an admin finds a user, freezes him, and bans him after a report', async ()
   const { data: told } = await culprit.app.from('notifications').select('body').eq('title', 'رسوم متأخرة')
   expect(told?.map(({ body }) => body).sort()).toEqual(['ادفع 1500 د.ج', 'ادفع 15000 د.ج'])
 
-  // He makes him an admin by mistake, hears that it has failed, and takes it back: it had arrived.
+  // The admin makes this user an admin by mistake, and reads that it has failed. But it was stored, so he undoes it.
   await tapCalmly(card)
   await tapCalmly(page.getByText('تغيير الدور'))
   await page.route('**/rest/v1/**', async (route) => {

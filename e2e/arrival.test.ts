@@ -26,7 +26,7 @@ const watchCameras = (page: Page) =>
   })
 const camerasOf = (page: Page): Promise<string[]> => page.evaluate(() => Reflect.get(window, 'cameras')())
 
-/** What a camera sees of a phone. A film has an even number of lines. */
+/** A picture of the screen, as another phone's camera sees it. A video needs an even number of lines. */
 const film = (page: Page) => page.screenshot({ type: 'jpeg', clip: { x: 0, y: 0, width: 412, height: 914 } })
 
 test('a guest reads the code on the owner’s phone, and both learn that he has arrived', async () => {

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 
-/** Where something is that moves on the screen, once it has come to rest: however slowly the frames follow each other. */
+/** Waits until something has stopped moving on the screen, and returns its place. Slow frames don't matter. */
 export async function atRest(page: Page, place: () => Promise<number>): Promise<number> {
   for (let last = await place(); ; ) {
     await page.evaluate(async () => {

@@ -39,7 +39,7 @@ test('an owner sees his guests, blocks days that no client can book then, and fr
   await owner.getByRole('button', { name: /^10 .*، متاح$/ }).tap()
   await owner.getByRole('button', { name: 'إلى (النهاية)' }).tap()
   const lastDay = owner.getByRole('dialog').getByRole('button', { name: /^12 / })
-  // While the sheet still rises, a test that looks for the day would push it out of sight again.
+  // The test has to wait until the sheet stands still: looking for the day earlier would scroll the sheet away.
   await atRest(owner, async () => (await lastDay.boundingBox())?.y ?? 0)
   await lastDay.tap()
   const confirm = owner.getByRole('button', { name: 'تأكيد: 12/' })
@@ -76,14 +76,14 @@ test('an owner sees his guests, blocks days that no client can book then, and fr
   await owner.getByRole('dialog').getByText('موسم جني الزيتون').waitFor()
   await expectNoObstacle(owner)
   await button(owner, 'مسح اليوم').tap()
-  // He comes back to the app while it reads which days are blocked by now. A second answer would take long.
+  // The owner comes back to the app while it reads the blocked days. A second answer would take long.
   const blocks = '**/calendar_blocks?select=*'
   const comeBack = () => owner.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await owner.route(blocks, () => {})
   await owner.route(blocks, (route) => comeBack().then(() => route.continue()), { times: 1 })
   await button(owner, 'مسح').tap()
   await owner.getByText('تم مسح اليوم 11').waitFor()
-  // The question has named the block too.
+  // The question contains the block's name too, so wait until it is closed.
   await expect.poll(() => owner.getByText('موسم جني الزيتون').count()).toBe(0)
 })
 
@@ -93,7 +93,7 @@ test('a guest who arrives while the owner’s bookings cannot be read is in the 
   const guestAccount = await newAccount(owner, 'أمينة')
   await bookTonight(owner, guestAccount, ownerAccount)
   await signInAs(owner, ownerAccount, { mode: 'renter' })
-  // Who has arrived is read a moment later than the bookings, which by then can't be read any more.
+  // The app reads the arrived guests a moment later than the bookings. By then the bookings can't be read any more.
   const [hasArrived, goOn] = gate()
   await owner.route('**/rest/v1/all_bookings?*', (route) => hasArrived.then(() => route.continue()))
   const bookingsAreRead = owner.waitForResponse((answer) => answer.url().includes('bookings?select=*&owner_id'))

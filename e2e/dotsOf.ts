@@ -3,7 +3,10 @@ import type { Page } from 'playwright-core'
 type Range = readonly [least: number, most: number]
 type Color = Record<'red' | 'green' | 'blue', Range>
 
-/** How many dots of a picture have a colour within these bounds. The page reads it: Node.js can't. */
+/**
+ * Counts the pixels of a picture whose colour lies within these bounds. The page decodes the picture, since Node.js
+ * can't.
+ */
 export function dotsOf(page: Page, picture: Buffer, { red, green, blue }: Color): Promise<number> {
   return page.evaluate(
     async ([data, ...bounds]) => {

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 
-/** Takes the map of Algiers from the page of all maps, as the app itself lists them. */
+/** Downloads the map of Algiers on the page of all maps. The list of maps is the one built into the app. */
 export async function downloadAlgiers(page: Page): Promise<void> {
   // Meanwhile the admin of another test may offer other maps.
   await page.route('**/rest/v1/map_tiles?*', (route) => route.fulfill({ json: [] }))

@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core'
 
-/** A finger on the screen. Unlike a mouse it scrolls, and pulls what the browser lets it pull. */
+/** A finger on the screen. Unlike a mouse, it scrolls and swipes. */
 export async function fingerOn(page: Page, place: Locator) {
   const box = await place.boundingBox()
   if (!box) throw new Error('There is nothing to touch')
@@ -45,7 +45,7 @@ export async function moveFingers(page: Page, picture: Locator, ...ways: (readon
   await session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
 }
 
-/** A hasty thumb: it taps a place at each of these moments, in milliseconds, whatever lies there by then. */
+/** Taps the same place at each of these moments, in milliseconds, whatever the page shows there by then. */
 export async function tapHastily(page: Page, place: Locator, ...moments: number[]): Promise<void> {
   const box = await place.boundingBox()
   if (!box) throw new Error('There is nothing to touch')
@@ -55,7 +55,7 @@ export async function tapHastily(page: Page, place: Locator, ...moments: number[
   const touches: Promise<unknown>[] = []
   for (const moment of moments) {
     await new Promise((resolve) => setTimeout(resolve, began + moment - performance.now()))
-    // A busy page answers late, and the thumb doesn't wait for it.
+    // A busy page answers late, and the next tap doesn't wait for it.
     touches.push(session.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [point] }))
     touches.push(session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] }))
   }

@@ -4,7 +4,7 @@ import { openApp } from './openApp.ts'
 import { newAccount, signInAs } from './signInAs.ts'
 import { tapCalmly } from './tapCalmly.ts'
 
-/** What stands in the bar of the page that is shown, and in a dialog above it. */
+/** The headings of the page that is shown, and of a dialog above it. */
 const headings = (page: Page) =>
   page.evaluate(() =>
     [...document.querySelectorAll('h1, [role=dialog] h2')]
@@ -12,7 +12,7 @@ const headings = (page: Page) =>
       .map((heading) => heading.textContent),
   )
 const showing = (page: Page, ...expected: string[]) => expect.poll(() => headings(page)).toEqual(expected)
-/** What a script of the test has noted while the page was loading. */
+/** The values that a script of the test has recorded while the page was loading. */
 const seenIn = (page: Page) => page.evaluate(() => Reflect.get(window, 'seen'))
 const tab = (page: Page, name: string) => page.getByRole('navigation').getByText(name)
 
@@ -142,7 +142,8 @@ test('the app opens quickly without a network, even with an expired token', asyn
       sessionStorage.clear()
     }, expiresAt)
     await page.reload()
-    // Six seconds are promised. A busy machine may take longer, but not as long as a request that waits for the network.
+    // On a phone the app opens within six seconds. A busy machine may take longer, but not as long as a request that
+    // waits for the network.
     await page.getByText('المنازل').first().waitFor({ timeout: 25_000 })
   }
 })

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 
-/** A large photo takes a phone some seconds to make smaller: here until the returned function is called. */
+/** A phone needs some seconds to scale down a large photo. Here it takes until the returned function is called. */
 export async function holdPictures(page: Page): Promise<() => Promise<unknown>> {
   await page.evaluate(() => {
     const make = createImageBitmap

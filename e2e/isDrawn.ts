@@ -2,8 +2,8 @@ import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 
 /**
- * A map with streets and names has many colours; an empty one is a single field, which packs into nothing but the
- * buttons that lie on it.
+ * Waits until a map is drawn. A map with streets and names has many colours, so its picture is a large file. The
+ * picture of an empty map is small: it has one colour, and the buttons.
  */
 export async function isDrawn(page: Page, emptySize = 12_000): Promise<void> {
   const map = page.locator('.maplibregl-canvas')

@@ -13,7 +13,8 @@ test.skipIf(!program)('a guest with a browser of 2023 comes in, looks at houses 
   const page = await openApp({ path: '/icon-192.png', program })
   // This browser has it, but the Safari of its year doesn't.
   await page.addInitScript(() => Reflect.deleteProperty(Element.prototype, 'checkVisibility'))
-  // What the host doesn't have. This stays to the end: while a route is taken away, this browser may lose a request.
+  // The files that the host can't deliver. The route stays until the end: while a route is removed, this browser may
+  // lose a request.
   let lost: RegExp | undefined = /AuthScreen/
   await page.route(/(AuthScreen|AboutScreen|AccentSection)-.*js$/, (route) =>
     lost?.test(route.request().url()) ? route.fulfill({ status: 404 }) : route.continue(),

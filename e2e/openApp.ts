@@ -5,7 +5,7 @@ import type { Browser, Page } from 'playwright-core'
 import { expect, inject, onTestFinished } from 'vitest'
 import { computer, openBrowser, phone } from './phone.ts'
 
-/** One for all test files that this process runs, and gone with it. */
+/** All test files of this process share one browser. */
 let browser: Promise<Browser> | undefined
 
 const consoleErrors = new WeakMap<Page, string[]>()
@@ -19,11 +19,13 @@ interface Visit {
   installs?: boolean
   /** The test begins with somebody signed in: `signInAs` opens the app, which costs more than all else. */
   signsIn?: boolean
-  /** With a mouse and keys, in a wide window. */
+  /** The app runs in a wide window, with a mouse and a keyboard. */
   onComputer?: boolean
   /** The test sets the phone's time zone itself, and changes it. */
   travels?: boolean
-  /** A picture that its camera sees, or that its user lets nobody use the camera. Without it there is none. */
+  /**
+   * A picture that the camera shows, or 'refused' if the user doesn't allow the camera. By default there is no camera.
+   */
   camera?: Buffer | 'refused'
   /** The program of another browser. */
   program?: string
@@ -71,7 +73,7 @@ export async function openApp({
   return page
 }
 
-/** Chromium takes a film for a camera: here the same picture ten times. */
+/** Chromium can play a video instead of a camera: here the same picture ten times. */
 async function openBrowserWith(camera: Buffer | 'refused'): Promise<Browser> {
   const wishes = ['fake-device-for-media-stream']
   if (camera === 'refused') wishes.push('fake-ui-for-media-stream=deny')

@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { atRest } from './atRest.ts'
 
-/** The sheet of the filters, once it lies still: a touch that scrolls it on its way up would close it. */
+/** Opens the sheet of the filters, and waits until it has stopped moving. A touch before that could close it. */
 export async function openFilters(page: Page): Promise<Locator> {
   await page.getByRole('button', { name: 'تصفية متقدمة' }).tap()
   const sheet = page.getByRole('dialog')

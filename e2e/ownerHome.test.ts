@@ -52,7 +52,7 @@ test('an owner answers a guest on his home page, and sees the plan that an admin
   await page.getByText('تنتهي خطتك خلال').waitFor()
   await page.getByText(/Pro: \d\/5/).waitFor()
 
-  // Nothing tells his phone of a plan that is given by hand: his home looks every three minutes.
+  // The phone gets no notice of a plan that an admin gives by hand: the home page reads it every three minutes.
   await admin.app.rpc('admin_activate_plan', { p_user_id: owner.id, p_plan_name: 'Agency', p_days: 30 }).throwOnError()
   await page.clock.fastForward(181_000)
   await page.getByText(/Agency: \d/).waitFor()

@@ -6,7 +6,7 @@ export const openBrowser = (wishes: readonly string[] = [], executablePath = fin
 
 const inAlgiers: BrowserContextOptions = { locale: 'ar-DZ', timezoneId: 'Africa/Algiers' }
 
-/** The phone that the app is made for, in Algiers. Its screen is coarse: without a graphics card each dot costs. */
+/** The phone that the app is made for, in Algiers. It has few pixels, since drawing is slow without a graphics card. */
 export const phone: BrowserContextOptions = {
   viewport: { width: 412, height: 915 },
   hasTouch: true,

@@ -81,7 +81,8 @@ test('a long form keeps its texts and pictures after a reload and in all windows
   await expect.poll(() => sameField.inputValue()).toBe('')
   await window.close()
   await page.reload()
-  // What is typed next comes back alone. No user reloads the page within a few milliseconds.
+  // After the reload only the text that is typed next comes back. The pause is needed: no user reloads the page within
+  // a few milliseconds.
   await field.fill('شقة في وهران')
   await expect.poll(() => page.evaluate(countKeptFields)).toBe(1)
   await page.reload()

@@ -10,7 +10,7 @@ const openMenu = async (page: Page) => {
   await page.getByText('نظام الموثوقية').waitFor()
 }
 const signInPage = (page: Page) => page.getByRole('button', { name: 'نسيت كلمة المرور؟' })
-/** Reads a message and puts it away, so that the next one need not wait. */
+/** Waits for a message and closes it, so that the next one appears at once. */
 const readMessage = (page: Page, text: string) => page.getByRole('status').getByText(text).tap()
 const signOut = (page: Page) => page.getByRole('button', { name: 'تسجيل الخروج' }).tap()
 
@@ -19,7 +19,7 @@ async function openMenuAs(page: Page, account: Account): Promise<void> {
   await openMenu(page)
 }
 
-/** The app needs a new token at its next start. */
+/** Makes the token expire, so that the app needs a new one at its next start. */
 const ageToken = (page: Page) =>
   page.evaluate(() => {
     for (const [name, text] of Object.entries(localStorage)) {
@@ -29,7 +29,7 @@ const ageToken = (page: Page) =>
     }
   })
 
-/** Everything that the app has written down on this device. */
+/** All texts that the app has stored on this device. */
 const keptTexts = (page: Page) =>
   page.evaluate(async () => {
     const done = <T>(request: IDBRequest<T>) =>
@@ -97,7 +97,7 @@ test('an unfinished listing survives an expired session; a sign-out deletes it a
   await page.reload()
   await signInPage(page).waitFor()
 
-  // The wizard is not opened again before the question.
+  // The user doesn't open the listing again before the question.
   await openMenuAs(page, { ...account, password })
   const answer = (words: string) => page.getByRole('dialog').getByRole('button', { name: words, exact: true }).tap()
   await signOut(page)
@@ -173,7 +173,7 @@ test('a user changes his name once a week, his photo, his password and his mode 
   await page.keyboard.press('Enter')
   await readMessage(page, 'فشل تحديث الاسم: لا يسمح حسابك بذلك الآن')
   await page.unroute('**/app_users*')
-  // The field has closed; what was typed is there when it opens again.
+  // The field has closed. When it opens again, it still has the typed text.
   await page.getByRole('button', { name: 'مستخدم، تغيير الاسم' }).tap()
   expect(await newName.inputValue()).toBe('عبد الرحمان')
   await page.keyboard.press('Enter')

@@ -7,7 +7,7 @@ import { holdPictures } from './holdPictures.ts'
 import { openApp } from './openApp.ts'
 import { type Account, newAccount, signInAs } from './signInAs.ts'
 
-/** Holds the next writing to a table, so that the test decides what becomes of it. */
+/** Holds the next write to a table back, so that the test decides what happens to it. */
 function holdNext(page: Page, table: string) {
   const address = `**/rest/v1/${table}*`
   const underWay = new Promise<Route>((hold) => {
@@ -16,7 +16,7 @@ function holdNext(page: Page, table: string) {
   return { underWay, release: () => page.unroute(address) }
 }
 
-/** Finds the house in the list, and goes on to what is said about it. */
+/** Finds the house in the list, and opens its reviews. */
 async function openReviews(page: Page, account: Account): Promise<void> {
   await signInAs(page, account)
   await page.getByPlaceholder('ابحث').fill('باب الزوار')
@@ -46,7 +46,7 @@ test('an unsent review or report is kept; a sent review can be read, and its aut
   await hers.getByRole('button', { name: 'التقييمات' }).tap()
   expect(await hers.getByPlaceholder('شارك تجربتك').inputValue()).toBe(words)
   await rating.release()
-  // Now it arrives, but the list cannot be read.
+  // Now the review is stored, but the list can't be read.
   await hers.route('**/house_ratings*', (route) =>
     route.request().method() === 'GET' ? route.fulfill({ status: 400, json: {} }) : route.continue(),
   )
@@ -97,7 +97,7 @@ test('an unsent review or report is kept; a sent review can be read, and its aut
   })
   await expect.poll(() => dialog.count()).toBe(0)
 
-  // A review of his own comes first in the list; what he found helpful stays marked.
+  // The user's own review comes first in the list. The reviews that he found helpful stay marked.
   const agreement = `أوافقها الرأي ${Date.now()}`
   const helpful = review.getByRole('button', { name: 'مفيد', pressed: true })
   await review.getByRole('button', { name: 'مفيد' }).tap()
@@ -108,7 +108,7 @@ test('an unsent review or report is kept; a sent review can be read, and its aut
   await his.getByRole('article').getByText(agreement).waitFor()
   expect(await helpful.count()).toBe(1)
 
-  // The page of the house has been open all the time on her phone.
+  // The page of the house was open on the guest's phone all the time.
   await hers.getByRole('button', { name: 'التقييمات' }).tap()
   await hers.getByRole('article').getByText(agreement).waitFor()
 })

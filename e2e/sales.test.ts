@@ -37,7 +37,7 @@ const house = {
   amenities: [...all('utilities'), ...all('nearbyServices'), ...all('documents'), 'garden', 'bank_loan'],
   bank_loan_eligible: true,
 }
-/** What the owner of a new plot ticks is kept among its amenities alone. */
+/** The editor stores the checkboxes of a new plot only as amenities. */
 const plot = {
   ...common,
   listing_type: 'land',
@@ -69,7 +69,7 @@ test('the pages of a house, a plot, an exchange and a sold house show buyers the
   await signInAs(page, await newAccount(page, 'سليم'))
   await page.getByRole('button', { name: 'شراء' }).tap()
 
-  /** Opens a listing and reads its page, without what is Latin in every language. */
+  /** Opens a listing and reads its page, without the parts that are Latin in every language. */
   async function read(title: string, meanwhile = async () => {}): Promise<string> {
     await page.getByPlaceholder('ابحث').fill(title)
     await page.getByRole('button', { name: title }).first().tap()

@@ -1,6 +1,6 @@
 import type { Locator } from 'playwright-core'
 
-/** The buttons of a place that a thumb misses easily: less than 44 px wide or high. Those partly out of sight do not count. */
+/** The buttons that are too small for a thumb: less than 44 px wide or high. Partly hidden buttons don't count. */
 export const smallTapTargets = (place: Locator): Promise<string[]> =>
   place.getByRole('button').evaluateAll((buttons) =>
     buttons.flatMap((button) => {

@@ -107,7 +107,7 @@ test('a new build does not disturb the running app, and is used after a restart'
   const next = await page.context().newPage()
   await page.close()
   await next.goto(site.address)
-  // A busy browser first lets the old build finish what it was asked for. The new one is then there one start later.
+  // On a busy machine the old build may still be answering requests. Then the new build appears one start later.
   const startAgain = async () => {
     const build = await buildOf(next)
     if (!build) await next.reload()

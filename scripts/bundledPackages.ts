@@ -4,9 +4,9 @@ import type { Plugin } from 'vite'
 import type { BundledPackage } from '../src/features/about/BundledPackage.ts'
 
 const file = 'packages.json'
-/** They keep the app on the device, in a file that is written after the bundle. */
+/** These packages store the app on the device. They are in a file that is written after the bundle. */
 const offlinePackages = ['workbox-core', 'workbox-precaching', 'workbox-routing', 'workbox-strategies']
-/** They are in bundles of their own, for the workers that read the maps. */
+/** These packages are in separate bundles, for the workers that read the maps. */
 const workerPackages = ['@sqlite.org/sqlite-wasm']
 /** The maps' icons and letters were drawn once, and lie among the app's own files. */
 const iconPackages = ['@mapbox/maki']

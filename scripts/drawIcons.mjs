@@ -5,7 +5,7 @@ import { findChromium } from './findChromium.mjs'
 import './prepare.mjs'
 
 const icon = readFileSync('assets/images/icon.svg', 'utf8')
-/** Phones cut this one into a shape of their own: colour up to the edge, the mark well inside. */
+/** Phones cut this icon into a shape, so its colour reaches the edge and its mark is well inside. */
 const maskable = icon.replace(/rx="\d+"/, '').replace('<g ', '<g transform="translate(51 51) scale(.8)" ')
 
 const browser = await chromium.launch({ executablePath: findChromium(), args: ['--no-sandbox'] })
