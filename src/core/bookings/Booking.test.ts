@@ -49,7 +49,7 @@ test('a request is stored with dates without times, and with empty texts for a m
 })
 
 test.each([
-  // arrival and departure of a stay next to one from the 10th to the 12th
+  // The days of arrival and departure of the first stay; and whether the two stays share a night.
   [11, 13, true],
   [8, 10, false],
   [12, 14, false],

@@ -3,7 +3,7 @@ import { addDays, dayText, nightsBetween, noonOf, startOfDay } from '../tools/da
 import { parseDateTimeValue } from '../tools/values.ts'
 import { BookingStatus } from './BookingStatus.ts'
 
-/** A guest's wish to stay in a house, and what became of it. */
+/** A guest's request for a stay in a house, and its status. */
 export interface Booking {
   readonly id: string
   readonly houseId: string
@@ -18,19 +18,19 @@ export interface Booking {
   readonly checkOut: Date
   readonly createdAt: Date
   readonly guestCount: number
-  /** Of the whole stay, in the currency of the house's country. */
+  /** The price of the whole stay, in the currency of the house's country. */
   readonly totalPrice: number
   /**
    * The country of the house, stored by the database, since the house may be deleted later. `country` is the guest's.
    */
   readonly houseCountry: string | null
   readonly status: BookingStatus
-  /** The last time; it stays when the owner takes the acceptance back. */
+  /** When the owner last accepted it. The time stays when the owner takes the acceptance back. */
   readonly acceptedAt: Date | null
-  /** What the guest scans on arrival, once the booking is accepted. */
+  /** The text of the code that the guest scans on arrival. Only an accepted booking has one. */
   readonly qrCode: string | null
   readonly phone: string | null
-  /** What else the guest asks for. */
+  /** The guest's special requests. */
   readonly requests: string | null
   readonly country: string | null
   readonly guestType: string | null
@@ -115,8 +115,8 @@ export const Booking = {
   nights: (stay: Stay): number => nightsBetween(stay.checkIn, Booking.endOf(stay)),
 
   /**
-   * Is the day of arrival over? Then nobody accepts a request any more, or takes an acceptance back. The database judges
-   * that by its own date.
+   * Is the day of arrival over? Then a request can't be accepted any more, and an acceptance can't be taken back. The
+   * database checks this by its own date.
    */
   isArrivalOver: ({ checkIn }: Pick<Stay, 'checkIn'>, today: Date): boolean => startOfDay(checkIn) < today,
 

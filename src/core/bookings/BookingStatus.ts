@@ -2,11 +2,11 @@
 export type BookingStatus = 'pending' | 'active' | 'refused' | 'checkedIn' | 'completed' | 'cancelled' | 'expired'
 
 interface StatusFacts {
-  /** The house's days are taken by such a booking. */
+  /** True if such a booking takes the days of the house. */
   readonly isHeld: boolean
-  /** Nothing changes such a booking any more: it leaves the lists. */
+  /** True if such a booking can't change any more. It leaves the lists. */
   readonly isFinal: boolean
-  /** The guest has arrived. */
+  /** True if the guest has arrived. */
   readonly hasArrived: boolean
   /** How older rows spell the status. */
   readonly oldSpelling?: string

@@ -158,8 +158,8 @@ export class SupabaseBookingService {
   }
 
   /**
-   * The database sets the time, and puts the message into the list that the user reads. Raises when the booking doesn't
-   * stand so any more.
+   * The database sets the time, and puts the message into the list that the user reads. Raises when the message
+   * isn't true of the booking any more.
    */
   async insertBookingNotification({ bookingId, userId, type, message }: BookingNotification): Promise<void> {
     const row = { booking_id: bookingId, user_id: userId, type, message }

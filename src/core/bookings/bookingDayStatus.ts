@@ -4,7 +4,7 @@ import { Booking } from './Booking.ts'
 import { BookingStatus } from './BookingStatus.ts'
 import type { IsBusy } from './isBusyCell.ts'
 
-/** Whether a house counts as booked today. On the day on which a guest leaves it still does. */
+/** Whether a house counts as booked today. It also does on the day on which a guest leaves. */
 export function bookingDayStatus(house: House, bookings: readonly Booking[], isBusy: IsBusy): 'booked' | 'available' {
   const today = todayText()
   const coversToday = (booking: Booking) =>

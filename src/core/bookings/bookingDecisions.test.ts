@@ -178,14 +178,14 @@ test('a request that expires while both open the app gives one notice, and chang
   expect(await scores()).toEqual(before)
 })
 
-/** Waits until it is so, and a little longer: what is told twice comes late. */
+/** Waits until the value is as expected, and then a little longer: a message that is wrongly sent twice comes late. */
 async function comesToStand<T>(read: () => Promise<T>, expected: T): Promise<void> {
   await expect.poll(read).toEqual(expected)
   await pause(1000)
   expect(await read()).toEqual(expected)
 }
 
-/** Two phones decide on one booking in the same moment. */
+/** Two phones of the owner decide on one booking at the same moment. */
 test.each([
   ['accept', 'accept', acceptBooking, acceptBooking, 'pending', 'active', ['أمينة: active']],
   ['refuse', 'refuse', rejectBooking, rejectBooking, 'active', 'refused', ['أمينة: refused']],
@@ -213,7 +213,7 @@ test('when owner and guest end a stay at the same time, each is told correctly w
     await Promise.all([his, hers].map(refreshBookings))
     const refuse = () => rejectBooking(his, booking, 'صيانة')
     const cancel = () => rejectBooking(hers, booking, 'مرض')
-    // Who asks first is usually the faster one, but the network may see it otherwise.
+    // The request that is sent first usually arrives first, but not always.
     const endings = isOwnerFirst ? [refuse(), cancel()] : [cancel(), refuse()].reverse()
     const told = await Promise.all(endings)
     expect([...told].sort()).toEqual(['own', 'theirs'])

@@ -25,7 +25,7 @@ function follow(store: Store, userId: string): () => void {
   const page = globalThis.document
   const catchUp = () => {
     const bookings = store.get(bookingControllerCell)
-    // Until then the start of the app is about to read all this anyway.
+    // Before that, nothing is missed: the start of the app will read all this anyway.
     if (!bookings.hasBegun) return
     void bookings.catchUp(userId)
     void store.get(chatControllerCell).reloadRooms(userId)

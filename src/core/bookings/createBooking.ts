@@ -70,9 +70,9 @@ export const createBooking = (store: Store, request: BookingRequest, keepId: Kee
   )
 
 /**
- * Does the same after it has cancelled the open booking that is stored under the request's id. That one stays where the
- * new days can't be had, or not at this price. It also stays, and is returned, where its owner has accepted it since the
- * guest has `seen` it: nobody gives up an accepted stay without knowing.
+ * Does the same after it has cancelled the open booking that is stored under the request's id. That booking stays if
+ * the new days are taken, or have another price by now. It also stays, and is returned, if its owner has accepted it
+ * since the guest saw it as `seen`: the guest must not lose an accepted stay without knowing.
  */
 export const replaceBooking = (
   store: Store,
@@ -117,7 +117,7 @@ async function deliver(
   }
 }
 
-/** Has somebody else a night of this stay? What the guest himself holds by his `own` booking is free for him. */
+/** Is a night of this stay taken by somebody else? Nights of the guest's `own` booking count as free. */
 function isTaken(store: Store, request: BookingRequest, own?: Booking): boolean {
   const isBusy = store.get(isBusyCell)
   const stay = StayDays.read(request)

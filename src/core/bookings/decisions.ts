@@ -6,9 +6,9 @@ import type { BookingNews } from './tellOfBooking.ts'
 export interface Decision {
   readonly kind: 'accept' | 'rollback' | 'refuse' | 'cancel'
   readonly bookingId: string
-  /** In the words of the one who refuses or cancels. */
+  /** The reason, as typed by the user who refuses or cancels. */
   readonly reason?: string
-  /** The end of a request: it leaves alone a stay that was accepted meanwhile. */
+  /** True if only a request may be ended, and not a stay that was accepted meanwhile. */
   readonly onlyRequest?: boolean
 }
 

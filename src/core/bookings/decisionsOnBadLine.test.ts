@@ -57,7 +57,7 @@ async function phoneOnBadLine() {
 const faults = ['is lost', 'arrives, but its answer is lost', 'is sent twice by the browser'] as const
 const cuts = [...Array(8).keys()].flatMap((request) => faults.map((fault) => [request + 1, fault] as const))
 
-// Most of their time is the pauses between two tries: they wait together.
+// These tests spend most of their time waiting between two tries, so they run at the same time.
 test.concurrent.for([
   ['accepting', acceptBooking, 'pending', 'active', 1],
   ['refusing', rejectBooking, 'pending', 'refused', 1],
@@ -114,7 +114,7 @@ test.concurrent('each accepted guest is told once, though the tables are in trou
   const accepted = await Promise.all(bookings.map((booking) => acceptBooking(phone, booking).catch(() => false)))
   expect(accepted).toContain(true)
   await isOver
-  // Whom he could not accept he accepts now.
+  // The owner now accepts the guests whom he could not accept before.
   for (const [index, booking] of bookings.entries()) if (!accepted[index]) await acceptBooking(phone, booking)
 
   const words = { chat: ['✅ تم قبول الحجز! عند الوصول يعرض المالك رمز QR ويمسحه العميل.'], notices: ['أمينة: active'] }

@@ -16,7 +16,7 @@ export type BookingFigures = Pick<
 >
 export type RoomFigures = Pick<ChatRoom, 'id' | 'houseId'>
 
-/** All that an owner's houses have brought in since the beginning. */
+/** All bookings and questions that an owner's houses ever had. */
 export interface OwnerBusiness {
   readonly bookings: readonly BookingFigures[]
   /** The chat rooms in which guests asked about the houses. */

@@ -13,16 +13,17 @@ import { decisionKinds } from './decisions.ts'
 import { bookingServiceCell } from './SupabaseBookingService.ts'
 
 const name = '[BookingController.rejectBooking]'
-/** How long the user waits to learn whose words the other side reads. */
+/** In milliseconds: how long the user waits to learn whether the other side reads this reason or another one. */
 const patience = 5000
 
-/** Who has ended a booking: this user with these words, or somebody who was faster. */
+/** Who has ended a booking: this user with this reason, or somebody who was faster. */
 type Ending = 'own' | 'theirs'
 
 /**
- * Ends a request or an accepted booking: its owner refuses it, its guest cancels it. With `onlyRequest` it stands if it
- * was accepted meanwhile. Notices and chat follow in the background. Returns `undefined` when there is no such booking,
- * or when it stands or has ended in another way. Raises when the backend has not answered, or does not allow it.
+ * Ends a request or an accepted booking: its owner refuses it, its guest cancels it. With `onlyRequest` a booking that
+ * was accepted meanwhile is kept. Notices and chat follow in the background. Returns `undefined` when there is no such
+ * booking, or when it is kept or has ended in another way. Raises when the backend has not answered, or does not allow
+ * it.
  */
 export async function rejectBooking(
   store: Store,

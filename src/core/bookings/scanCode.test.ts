@@ -76,8 +76,8 @@ test('each kind of invalid code has its own error message, and changes nothing',
 const unreached = 'تعذّر الاتصال — تحقق من اتصالك بالإنترنت'
 
 test.each([
-  // What the network does with completing the stay, and with all that follows until the next scan; and what the guest
-  // reads: that he has arrived, or a problem.
+  // Whether the first request, which completes the stay, arrives; how many requests stay without an answer; and the
+  // problem that the guest reads after each scan (`undefined` if the app says that he has arrived).
   ['an answer is lost', true, 1, [undefined, already]],
   ['an answer is lost, and the network is gone for a moment', true, 2, [undefined, already]],
   ['an answer is lost, and so is the network', true, 99, [unreached, undefined, already]],

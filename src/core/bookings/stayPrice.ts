@@ -2,15 +2,15 @@ import type { House } from '../houses/House.ts'
 
 type Pricing = Pick<House, 'price' | 'pricingMode' | 'extraPeopleAfter' | 'extraCharge'>
 
-/** What a stay costs, and how that comes about; all in whole units of the house's currency. */
+/** The price of a stay and the parts of which it consists, all in whole units of the house's currency. */
 export interface StayPrice {
   readonly nights: number
   readonly basePrice: number
-  /** The price is the same for any number of guests. */
+  /** True if the price is the same for any number of guests. */
   readonly isFlat: boolean
-  /** Guests beyond those that the base price covers. */
+  /** The number of guests beyond those that the base price covers. */
   readonly extraPersons: number
-  /** For each of them and each night. */
+  /** The price of each extra guest for each night. */
   readonly extraCharge: number
   readonly extraPerNight: number
   readonly pricePerNight: number

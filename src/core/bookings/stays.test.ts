@@ -27,7 +27,7 @@ afterEach(() => vi.useRealTimers())
 /** Sets the clock of the phones and of the database, by the time of Algiers. */
 const clock = (moment: string) => vi.setSystemTime(new Date(`${moment}:00+01:00`))
 
-/** Somebody takes his phone out of his pocket, after days maybe. */
+/** The person opens the app again, maybe after days. */
 const wake = async (person: Resident): Promise<Store> => phoneOf(await world.anotherPhone(person))
 
 const runJobs = () => world.backend.database.pg.query('select private.run_jobs()')

@@ -10,7 +10,7 @@ import { BookingTabs } from './lists/BookingTabs.tsx'
 import { ConfirmedBookingCard } from './lists/ConfirmedBookingCard.tsx'
 import { PendingBookingCard } from './lists/PendingBookingCard.tsx'
 
-/** Under which tab a guest finds a booking. */
+/** The tab that shows a guest's booking of each status. */
 const tabs: Readonly<Record<BookingStatus, 'confirmed' | 'requested' | undefined>> = {
   pending: 'requested',
   active: 'confirmed',

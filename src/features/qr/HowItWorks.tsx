@@ -7,7 +7,7 @@ const steps = [
   { text: 'يمسح العميل الرمز لتأكيد الوصول', color: 'var(--success)' },
 ]
 
-/** What owner and guest do with a code. */
+/** Explains what the owner and the guest do with a code. */
 export const HowItWorks = () => (
   <section className={styles.panel}>
     <h2>كيف يعمل؟</h2>

@@ -36,7 +36,7 @@ function besideThePage(): CodeReader {
   return {
     async read(video) {
       const { videoWidth: width, videoHeight: height } = video
-      // People hold the code into the middle.
+      // Only the middle of the picture is read, since people hold the code there.
       const side = Math.min(width, height)
       const picture = await createImageBitmap(video, (width - side) / 2, (height - side) / 2, side, side)
       worker ??= new Worker(new URL('./readQrCode.worker.ts', import.meta.url), { type: 'module' })

@@ -15,7 +15,7 @@ interface OwnerDayProps {
   onTap: () => void
 }
 
-/** A day of the owner's calendar. A free one that has passed takes no tap. */
+/** A day of the owner's calendar. A free day in the past can't be tapped. */
 export function OwnerDay({ day, color, holder, isPast, isToday, onTap }: OwnerDayProps) {
   const state = color ? 'occupied' : isPast ? 'past' : 'free'
   return (

@@ -10,8 +10,8 @@ import { log } from '../../../core/tools/log.ts'
 import type { DayState } from './monthDays.ts'
 
 /**
- * Refuses all who have booked the day, and removes its blocks whole. Returns whether the day is free then. Raises the
- * first failure, after all else was tried, if the day is not free because of it.
+ * Refuses all bookings of the day, and removes its blocks with all their days. Returns whether the day is free then. If
+ * a step fails, the others are tried all the same; if the day is then not free, the first failure is raised.
  */
 export async function clearDay(
   store: Store,

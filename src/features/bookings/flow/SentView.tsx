@@ -31,7 +31,7 @@ import { FactRow } from './FactRow.tsx'
 import { fullDate } from './fullDate.ts'
 import styles from './SentView.module.css'
 
-/** What a guest has asked for, with the house as it was then. */
+/** A request that a guest has sent, with the house as it was then. */
 export interface SentRequest {
   readonly booking: Booking
   readonly house: House

@@ -21,7 +21,7 @@ export interface Difference {
   readonly typed: string
 }
 
-/** Where the form says something else than a booking that was sent from it. */
+/** The fields in which the form differs from a booking that was sent from it earlier. */
 export function differences(booking: Booking, form: BookingForm): Difference[] {
   const [sent, typed] = [BookingForm.of(booking), BookingForm.tidy(form)]
   return wishes

@@ -12,7 +12,7 @@ import { submitBooking } from './submitBooking.ts'
 
 vi.hoisted(() => vi.stubGlobal('location', new URL('https://tavelo.example')))
 vi.mock('./askAboutEarlier.tsx')
-/** What the guest is asked about an earlier request of his, and what he answers. */
+/** The question about an earlier request of the guest. Each test gives the guest's answer. */
 const question = vi.mocked(askAboutEarlier)
 
 let world: World
@@ -24,7 +24,7 @@ afterAll(() => world.close())
 
 const inDays = (days: number) => dayText(addDays(new Date(), days))
 
-/** A guest whose first request has arrived without his knowing, and who wants other days now. */
+/** The guest's first request has arrived, but the guest doesn't know it, and now wants other days. */
 async function changeHisMind() {
   const [owner, guest] = [await world.person('كريم', { role: 'renter' }), await world.person('أمينة')]
   const houseId = await world.house(owner)

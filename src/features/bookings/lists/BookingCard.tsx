@@ -21,7 +21,7 @@ interface BookingCardProps {
   footer: ReactNode
 }
 
-/** The frame that the guest's bookings have in common. A tap opens the house, also when no list has it any more. */
+/** The frame that the guest's bookings have in common. A tap opens the house, even if no list shows it any more. */
 export function BookingCard(props: BookingCardProps) {
   const { houseId, title, color, secondColor, status, statusIcon: StatusIcon, children, footer } = props
   return (
