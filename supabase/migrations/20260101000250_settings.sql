@@ -14,7 +14,7 @@ create table public.admin_settings (
   baridi_mob_ccp_name_en text not null default '',
   baridi_mob_ccp_name_ar text not null default '',
 
-  -- Where pictures go
+  -- Where pictures are stored
   supabase_url text,
   supabase_anon_key text,
   supabase_bucket text not null default 'nuvra-storage',

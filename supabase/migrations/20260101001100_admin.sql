@@ -1,5 +1,5 @@
--- What admins do to accounts, subscription requests and everybody at once. Each function asks first who calls; the
--- tables' own rights then let an admin through.
+-- Functions with which admins change accounts, subscription requests, plans and the PIN. Each function first checks
+-- that an admin calls it; the tables' own policies then allow the change.
 
 create function private.must_exist(row_found boolean, what text) returns void
 language plpgsql set search_path = '' as $$

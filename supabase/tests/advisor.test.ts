@@ -44,14 +44,14 @@ const rules: { rule: string; query: string; intended?: string[] }[] = [
         )`,
   },
   {
-    rule: 'no index is there twice',
+    rule: 'no two indexes are the same',
     query: `select string_agg(indexrelid::regclass::text, ' = ') from pg_index join pg_class on pg_class.oid = indrelid
       where relnamespace = 'public'::regnamespace
       group by indrelid, indkey::text, indoption::text, indclass::text, indexprs::text, indpred::text
       having count(*) > 1`,
   },
   {
-    rule: 'views read with the rights of whoever asks',
+    rule: 'views read with the rights of the caller',
     query: `select relname from pg_class where relkind = 'v' and relnamespace = 'public'::regnamespace
       and not coalesce(array_to_string(reloptions, ' '), '') ~ 'security_invoker=(on|true)' order by relname`,
     intended: ['busy_days', 'listed_houses', 'public_admin_settings', 'public_user_profiles'],
@@ -63,7 +63,7 @@ const rules: { rule: string; query: string; intended?: string[] }[] = [
       where table_schema = 'public' and grantee in ('anon', 'authenticated') and privilege_type <> 'SELECT'`,
   },
   {
-    rule: 'visitors get two things',
+    rule: 'without signing in, people can read the public settings and call one function, and nothing else',
     query: `select relname from pg_class
       where relnamespace = 'public'::regnamespace and relkind in ('r', 'v')
         and has_table_privilege('anon', oid, 'select, insert, update, delete')
@@ -73,7 +73,7 @@ const rules: { rule: string; query: string; intended?: string[] }[] = [
     intended: ['public_admin_settings', 'is_google_only_account'],
   },
   {
-    rule: 'no text, list or record that people write is taken in any length',
+    rule: 'every text, list and record that people write has a maximum length',
     query: `select distinct relname || ' ' || attname
       from pg_class
         join pg_attribute on attrelid = pg_class.oid and attnum > 0 and not attisdropped

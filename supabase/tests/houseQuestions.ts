@@ -9,7 +9,7 @@ interface Question {
 
 type Part = readonly [filters: Partial<ListFilters>, where: string, order?: string]
 
-/** A sale switches a listing off. */
+/** Sold listings are disabled, so they are found by another column. */
 const isOn = ({ statusFilter }: Partial<ListFilters>) => (statusFilter === 'تم البيع' ? 'is_sold' : 'is_enabled')
 const onOffer = `frozen_at is null and archived_at is null and status <> 'hidden'
   and not (plan_expires_at < now() and lower(owner_plan_name) <> 'free')`
@@ -20,7 +20,7 @@ const isTaken = `id in (
     union all select house_id, check_in, check_out from past_bookings where status = 'completed'
     union all select house_id, check_in, check_out from calendar_blocks
   ) as taken where ${today} between check_in and check_out)`
-/** Every listing's texts with one letter for each that people mix up. */
+/** The searched texts of each listing. Letters that people mix up are replaced by one of them. */
 const texts = `translate(lower(concat_ws(' ', title, wilaya, address, '|' || array_to_string(amenities, '|') || '|')),
   'أإآةىَُِّْٰـ', 'اااهي')`
 const has = (...words: string[]) => words.map((word) => `${texts} like '%${word}%'`).join(' or ')

@@ -30,7 +30,7 @@ beforeAll(async () => {
 })
 afterAll(() => world?.close())
 
-/** Page after page, as the list asks for them. Something may happen between two pages. */
+/** Reads all pages one after the other, as the list does. `between` runs after each page. */
 async function readAll(filters: ListFilters, between = async () => {}, pageSize = 20): Promise<string[]> {
   const ids: string[] = []
   for (let after: House | undefined; ; ) {
@@ -45,7 +45,7 @@ async function readAll(filters: ListFilters, between = async () => {}, pageSize 
 const column = async (sql: string) =>
   (await world.backend.database.pg.query<string[]>(sql, [], { rowMode: 'array' })).rows.flat()
 
-/** All that some list may hold, as the phone would know it. */
+/** All houses that any list may contain, with the fields that the phone gets of them. */
 async function readListed() {
   const rows = await column('select to_jsonb(house) from listed_houses as house')
   const taken = new Set(await column('select id::text from listed_houses where is_taken_today'))
@@ -102,7 +102,7 @@ test('every option of the filters finds houses, the same in the database and on 
   }
 })
 
-/** Every choice of the map's filter sheet, and bounds that are typed. */
+/** Every option of the map's filter sheet, and some typed limits. */
 const mapChoices: [ListingMode, Partial<BrowseFilters>][] = [
   ...Object.entries({ ...browseOptions, ...numberOptions }).flatMap(([name, choices]) =>
     Object.keys(choices).map((choice): [ListingMode, Partial<BrowseFilters>] => [
@@ -157,7 +157,7 @@ test('paging neither skips nor repeats a listing while others are added and dele
 })
 
 test.each([
-  ['off', { is_enabled: false }],
+  ['disabled', { is_enabled: false }],
   ['frozen', { frozen_at: '2020-01-01' }],
   ['archived', { archived_at: '2020-01-01' }],
   ['hidden', { status: 'hidden' }],

@@ -6,7 +6,7 @@ import { type Postgres, startPostgres } from '../../backend/testing/startPostgre
 let server: Postgres
 const migrations = 'supabase/migrations'
 
-/** What a hosted project allows the role that runs its migrations. */
+/** The role that runs the migrations, with the same rights as on a hosted project. */
 const deployer = `
   create role deployer login createrole;
   grant anon, authenticated, service_role to deployer;
@@ -49,7 +49,7 @@ const as = (person: string, sql: string) =>
 const accept = (guest: string, seconds: number) =>
   as(owner, `update bookings set status = 'active' where guest_id = '${guest}'; select pg_sleep(${seconds})`)
 
-/** Somebody new. */
+/** Creates an account, and returns its id. */
 const arrive = async () => {
   const person = randomUUID()
   await server.run(`

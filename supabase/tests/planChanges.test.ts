@@ -2,9 +2,10 @@ import { afterAll, beforeAll, expect, test } from 'vitest'
 import { startTestBackend, type TestBackend } from '../../backend/testing/startTestBackend.ts'
 
 /**
- * Owners in pairs, with the same houses and wishes. One of the two goes from his first plan straight to the next one, his
- * twin on a roundabout way. The second house was put under the free plan, two were taken off the map, the fifth is for
- * sale, and guests wait for the first and the fourth.
+ * Pairs of owners with the same houses and settings. One owner of a pair changes directly from the first plan to the
+ * next; the other one, the twin, has something else in between. In the end their houses must be the same. The second
+ * house is under the free plan, two are not on the map, the fifth is for sale, and the first and the fourth have a
+ * request.
  */
 const pairs = `
   create table pairs as

@@ -10,7 +10,7 @@ afterAll(() => world?.close())
 const later = new Date(Date.now() + 20 * 86_400_000).toISOString()
 const paid = (plan: string, more = {}) => ({ subscription_plan: plan, plan_expires_at: later, ...more })
 
-/** A house in one word: its kind, a star under a paid plan, and why it is off. */
+/** Reads a short description of a house: its kind, a star if it is under a paid plan, and why it is disabled. */
 const house = (word: string) => {
   const [kind = 'rent', reason] = word.split(' ')
   return {
@@ -37,49 +37,49 @@ const housesNow = (ids: string[]) => Promise.all(ids.map(async (id) => wordOf(aw
 
 const cases: { what: string; plan: Record<string, unknown>; before: string[]; after: string[] }[] = [
   {
-    what: 'without a plan the oldest rented house stays, and nothing is sold',
+    what: 'without a plan only the oldest rental stays enabled, and no sale',
     plan: {},
     before: ['sell', 'rent', 'rent'],
     after: ['sell restricted', 'rent', 'rent restricted'],
   },
   {
-    what: 'an ended plan leaves one rented house on',
+    what: 'after the end of a plan one rental stays enabled',
     plan: { subscription_plan: 'Pro', plan_expires_at: '2026-01-01' },
     before: ['rent*', 'rent*', 'land*'],
     after: ['rent', 'rent restricted', 'land restricted'],
   },
   {
-    what: 'a paid plan brings back what had no place, up to its number and one free house',
+    what: 'a paid plan enables houses that had no place, as many as it has places, and one more under the free plan',
     plan: paid('Standard'),
     before: ['rent', 'land restricted', 'sell restricted', 'rent restricted'],
     after: ['rent', 'land*', 'sell*', 'rent restricted'],
   },
   {
-    what: 'no rental goes off for a sale',
+    what: 'no rental is disabled to make room for a sale',
     plan: paid('Starter'),
     before: ['rent*', 'rent*', 'land restricted'],
     after: ['rent*', 'rent', 'land restricted'],
   },
   {
-    what: 'the newest house gives way, and no older sale, also where the newest was put under the free plan',
+    what: 'the newest house is disabled, and not an older sale, even if the newest is under the free plan',
     plan: paid('Starter'),
     before: ['rent*', 'sell*', 'rent'],
     after: ['rent', 'sell*', 'rent restricted'],
   },
   {
-    what: 'when a plan ends, the rental that was under the free one anyway keeps its place',
+    what: 'when a plan ends, a rental that was already under the free plan keeps its place',
     plan: { subscription_plan: 'Pro', plan_expires_at: '2026-01-01' },
     before: ['rent*', 'sell*', 'rent'],
     after: ['rent restricted', 'sell restricted', 'rent'],
   },
   {
-    what: 'the plan is found by a name that holds it',
+    what: 'a plan is also found if its name is only a part of the stored one',
     plan: paid('premium pro'),
     before: ['rent*', 'rent*', 'rent*'],
     after: ['rent*', 'rent*', 'rent*'],
   },
   {
-    what: 'a custom plan has its own number and rights',
+    what: 'a custom plan has its own number of places, and its own right to sell',
     plan: paid('مخصصة', { custom_plan: { name: 'مخصصة', houses: 2, canSell: false } }),
     before: ['sell*', 'land*', 'rent*', 'rent*'],
     after: ['sell* restricted', 'land*', 'rent*', 'rent'],
@@ -91,7 +91,7 @@ const cases: { what: string; plan: Record<string, unknown>; before: string[]; af
     after: ['sell*', 'land* restricted', 'rent*', 'rent*', 'rent'],
   },
   {
-    what: 'what the owner switched off stays off',
+    what: 'a house that the owner has disabled stays disabled',
     plan: paid('Agency'),
     before: ['rent manual', 'rent restricted'],
     after: ['rent manual', 'rent'],

@@ -5,7 +5,7 @@ let world: World
 let guest: Resident
 let owner: Resident
 
-/** One row of everything that two people can have with each other and with the platform. */
+/** One row in each table that belongs to users: `owner` and `guest` have a booking, a chat, a request and so on. */
 beforeAll(async () => {
   world = await startWorld()
   guest = await world.person('ضيف', { email: 'guest@example.org' })

@@ -20,7 +20,7 @@ const ask = (person: Resident, columns: object = {}) =>
     .insert({ user_id: person.id, plan: 'Pro', price_da: 1500, ...columns })
     .select()
     .single()
-/** A request with its payment, as it has lain there for some hours. */
+/** Creates a request from some hours ago, with its payment. */
 const asked = (owner: Resident, hours: number, columns: object = {}) =>
   world.put('subscription_requests', { user_id: owner.id, plan: 'Pro', created_at: ago(hours), ...columns })
 const decide = (name: string, request: string, more: object = {}) =>
@@ -210,7 +210,7 @@ test('a request for a custom plan is accepted with its stored record, and an unk
   const custom = { name: 'مخصصة', houses: 7, days: 90 }
   const owner = await world.person('كريم', { custom_plan: custom })
   const accept = (id: string) => decide('admin_accept_subscription_request', id, { p_days: 0 })
-  // The second one begins with a Cyrillic letter, and holds the name of a dearer plan.
+  // The second name begins with a Cyrillic letter, and contains the name of a more expensive plan.
   for (const plan of ['Gold', 'Ѕtarter Promo', 'pro', 'Free']) {
     const wrong = await world.put('subscription_requests', { user_id: owner.id, plan, price_da: 500 })
     expect((await accept(wrong.id)).error?.message, plan).toBe('الخطة غير موجودة')

@@ -31,7 +31,7 @@ import { HousesHeader } from './HousesHeader.tsx'
 import { useNextPages } from './useNextPages.ts'
 import { useShownHouses } from './useShownHouses.ts'
 
-/** The houses tab: everything on offer, to rent or to buy, narrowed as the client wishes. */
+/** The houses tab: all houses to rent or to buy that match the client's filters. */
 export function ClientHousesScreen() {
   const store = useStore()
   const feed = useAtomValue(feedControllerCell)
@@ -140,7 +140,7 @@ export function ClientHousesScreen() {
   )
 }
 
-/** Leads a client to the form for a new listing; the shell leads back from there. */
+/** Opens the form for a new listing, in the owner's part of the app. */
 function AddButton() {
   const auth = useAtomValue(authControllerCell)
   const returnToClient = useSetAtom(addOpenedFromClientCell)

@@ -26,7 +26,7 @@ interface HouseListCardProps {
   status: DayStatus
 }
 
-/** One listing of the houses tab: what it looks like, what it costs, and what sets it apart. */
+/** One listing of the houses tab, with its photo, price and most important facts. */
 export const HouseListCard = memo(function HouseListCard({ house, status }: HouseListCardProps) {
   const isSale = house.listingType !== 'rent'
   const accent = houseStatusColor(house, status)

@@ -20,7 +20,7 @@ import { Readings } from '../../core/tools/Readings.ts'
 import { HousesUnreachable } from './HouseListNotice.tsx'
 import styles from './RenterHousesScreen.module.css'
 
-/** The public page of an owner: all that is on offer. */
+/** The public page of an owner, with all of the owner's houses on offer. */
 export function RenterHousesScreen({ ownerId, ownerName = '' }: PageParameters['renterHouses']) {
   const controller = useAtomValue(heldHousesControllerCell)
   const houses = useAtomValue(housesOfOwnerCell(ownerId)).filter(useAtomValue(isShownToClientsCell))

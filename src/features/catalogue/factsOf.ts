@@ -19,7 +19,7 @@ interface Fact {
   readonly text: string
 }
 
-/** What the chips of a card tell: whom a rental suits, or what a buyer asks first. */
+/** The facts in the chips of a card: for rentals the guests they suit, for sales what buyers usually ask first. */
 export const factsOf = (house: House): Fact[] => (house.listingType === 'rent' ? rentalFacts(house) : saleFacts(house))
 
 function rentalFacts({ rooms, guestType, maxGuests, yearlyRentAvailable }: House): Fact[] {

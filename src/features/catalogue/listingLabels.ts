@@ -1,7 +1,7 @@
 import { legalStatusLabel } from '../../core/houses/legalLabels.ts'
 import { labelFor, listingOptions } from '../../core/houses/listingOptions.ts'
 
-/** The short names of this tab, by what is stored; the first ones of each kind are also offered as filters. */
+/** This tab shows shorter names than other pages. The keys are the stored values. The filters offer the first ones. */
 export const audienceLabels = { everyone: 'الجميع', families: 'عائلات', teens: 'شباب' }
 
 const propertyTypeLabels = {
@@ -37,7 +37,7 @@ const transactionTypeLabels = { sell: 'بيع', exchange: 'تبادل', transfer
 const first = (count: number, labels: Readonly<Record<string, string>>) =>
   Object.fromEntries(Object.entries(labels).slice(0, count))
 
-/** What the filter sheet offers of each kind. */
+/** The options of the filter sheet. */
 export const offeredLabels = {
   propertyType: first(7, propertyTypeLabels),
   landType: first(5, landTypeLabels),

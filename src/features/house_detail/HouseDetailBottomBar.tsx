@@ -20,7 +20,7 @@ interface HouseDetailBottomBarProps {
   isOff: boolean
 }
 
-/** What a visitor may do with a listing. Its owner is refused with a message. */
+/** The buttons to read reviews, report, chat and book. The owner of the listing can neither chat nor book. */
 export function HouseDetailBottomBar({ house, houseId, isOff }: HouseDetailBottomBarProps) {
   const userId = useAtomValue(currentUserIdCell)
   const ownerId = house?.ownerId ?? ''

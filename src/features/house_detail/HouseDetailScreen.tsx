@@ -14,7 +14,7 @@ import { HouseHeadline } from './HouseHeadline.tsx'
 import { HouseOff } from './HouseOff.tsx'
 import { prepareHouseDetails } from './prepareHouseDetails.ts'
 
-/** One listing with all that helps to decide: photos first, then price and facts, and below them the sections. */
+/** The page of a listing: photos first, then price and facts, and the sections below. */
 export function HouseDetailScreen({ houseId }: { houseId: string }) {
   const known = useAtomValue(houseByIdCell(houseId))
   const [reading, readAgain] = useHouseReading(houseId, prepareHouseDetails)

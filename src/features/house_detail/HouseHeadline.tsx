@@ -9,7 +9,7 @@ import styles from './HouseHeadline.module.css'
 import { PropertyKindLine } from './PropertyKindLine.tsx'
 import { TransactionBadge } from './TransactionBadge.tsx'
 
-/** What is on offer, where, and for how much. */
+/** The title, the place and the price of a listing. */
 export function HouseHeadline({ house }: { house: House }) {
   return (
     <div>

@@ -57,7 +57,7 @@ const facadeLabels = {
 /** `off` when clients cannot see the house any more. */
 type Today = DayStatus | 'off'
 
-/** What a client must know before booking, or of a house for sale its state and measures. */
+/** For rentals the conditions that a client must know before booking; for sales the state and the measures. */
 export function houseInfoItems(house: House, today: Today): InfoItem[] {
   const isRental = house.listingType === 'rent'
   return [status(house, today), ...(isRental ? rentalRules(house) : measures(house))]

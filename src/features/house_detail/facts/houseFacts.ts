@@ -23,7 +23,7 @@ export interface Fact {
   readonly label: string
   readonly value: string
   readonly icon: Icon
-  /** Something that a house has or has not, rather than a measure of it. */
+  /** For equipment that a house has or lacks, such as a garage. */
   readonly isExtra?: boolean
   /** A number to call. */
   readonly isPhone?: boolean
@@ -38,7 +38,7 @@ const count = (label: string, icon: Icon, number: number | null, { unit = '', ab
 const extra = (label: string, icon: Icon, isThere: boolean): Fact[] =>
   isThere ? [{ label, icon, value: '1', isExtra: true }] : []
 
-/** What a listing holds, at a glance. */
+/** The facts in the grid below the price. */
 export function houseFacts(house: House): Fact[] {
   const rooms = count('الغرف', RoomsIcon, house.rooms)
   const baths = count('الحمامات', BathIcon, firstPositive(house.bathrooms, house.baths))

@@ -3,7 +3,7 @@ import look from '../../../app/theme/look.module.css'
 import type { Review } from '../../../core/reviews/Review.ts'
 import styles from './RatingDistribution.module.css'
 
-/** How many gave five stars, how many four, and so on. The bars stand there before the reviews have come. */
+/** How many gave five stars, how many four, and so on. The bars are drawn empty until the reviews are loaded. */
 export function RatingDistribution({ reviews }: { reviews: readonly Review[] | undefined }) {
   return (
     <ul className={styles.lines}>

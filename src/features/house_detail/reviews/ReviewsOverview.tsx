@@ -8,7 +8,7 @@ import styles from './ReviewsOverview.module.css'
 import { averageRating } from './ratingSummary.ts'
 import { Stars } from './Stars.tsx'
 
-/** All reviews of a house in one look. */
+/** A summary of all reviews of a house. */
 export function ReviewsOverview({ reviews, label }: { reviews: readonly Review[]; label: string }) {
   const average = averageRating(reviews)
   return (

@@ -1,4 +1,4 @@
-/** A house that guests stay in is spoken of differently from a property for sale. */
+/** The texts of the reviews. Those of rentals differ from those of properties for sale. */
 const words = {
   house: {
     rating: 'تقييم المنزل',

@@ -7,7 +7,7 @@ import { SoldBanner } from './SoldBanner.tsx'
 import { ConditionSection, DeedSection, RiskSection, UrbanStatusSection } from './StateSections.tsx'
 import { TrustSection } from './TrustSection.tsx'
 
-/** What a buyer asks about a property or a plot. What its owner has not told is left out. */
+/** The details of a property or plot for sale. Details that the owner has not given are left out. */
 export function SaleDetailSections({ house }: { house: House }) {
   if (house.listingType === 'rent') return null
   return (
