@@ -13,10 +13,10 @@ import { type ChatService, chatServiceCell } from './ChatService.ts'
 export type PollingSpeed = 'off' | 'active' | 'idle' | 'ghost'
 
 const pauses = { active: 8000, idle: 15_000, ghost: 30_000 }
-/** The user sees nothing yet, and waits for the first answer. */
+/** Counts until the first answer has arrived, since the user sees no messages before that. */
 const firstPause = 2000
 const silence = 30_000
-/** Within this time the phone that changed a booking has written its notice, also on a slow network. */
+/** The phone that changes a booking has written its notice after this time, even on a slow network. */
 const noticeAfter = 2000
 const heartbeatEvery = 3
 const failuresUntilLost = 3

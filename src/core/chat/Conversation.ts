@@ -26,7 +26,7 @@ interface ConversationState {
   readonly roomId?: string
   /** Why the room could not be opened, in words for the user. */
   readonly failure?: string
-  /** Another try would end in the same way. */
+  /** True if another try would fail in the same way. */
   readonly isHopeless?: boolean
 }
 

@@ -47,7 +47,7 @@ function write(userId: string, { since, rooms }: ChatViews): void {
   if (!preferences.set(key, JSON.stringify(all))) log('[LastViewedNotifier] Save failed: no storage')
 }
 
-/** Call when an account was deleted: nothing of it may stay on the device. */
+/** Call when an account was deleted, so that none of its data stays on the device. */
 export function forgetChatViews(userId: string): void {
   const { [userId]: gone, ...others } = readAll()
   if (gone) preferences.set(key, JSON.stringify(others))
@@ -55,7 +55,10 @@ export function forgetChatViews(userId: string): void {
 
 const year = 365 * 24 * 60 * 60 * 1000
 
-/** Forgets who has looked at no chat for a year, except the present user: the account may have been deleted elsewhere. */
+/**
+ * Removes the times of users who have looked at no chat for a year, since their accounts may have been deleted on
+ * another device. Those of the present user stay.
+ */
 export function forgetLostChatViews(presentUserId: string): void {
   for (const userId of Object.keys(readAll())) {
     const { since, rooms } = read(userId)

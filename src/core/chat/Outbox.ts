@@ -26,7 +26,7 @@ export class Outbox {
     private readonly store: Store,
     /** The name under which the device keeps it. */
     private readonly form: string,
-    /** Sends one text. When it is called again with the same text, that must not arrive twice. */
+    /** Sends one text. When it is called again with the same text, the text must not arrive twice. */
     private readonly deliver: (text: UnsentText) => Promise<void>,
     private readonly ended: AbortSignal,
   ) {}

@@ -24,7 +24,7 @@ interface RequestRow {
 }
 
 interface Request {
-  /** None while it is not known, or when it is gone. */
+  /** Missing while it is loading, and when it was deleted. */
   readonly booking: Booking | undefined
   readonly text: string
   readonly houseTitle: string | null | undefined

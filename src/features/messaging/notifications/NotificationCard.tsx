@@ -15,7 +15,7 @@ interface NotificationCardProps {
   onTap: () => void
 }
 
-/** Something that the user is told; a tap marks it as read. */
+/** A notification. A tap marks it as read. */
 export function NotificationCard({ notification, onTap }: NotificationCardProps) {
   const { title, body, type, isRead, timestamp } = notification
   const { label, icon: TypeIcon, color } = notificationLook(type)

@@ -16,7 +16,7 @@ import { notReadText } from '../notReadText.ts'
 import { NotificationCard } from './NotificationCard.tsx'
 import styles from './NotificationsScreen.module.css'
 
-/** All that the user is told, newest first. */
+/** The user's notifications, newest first. */
 export function NotificationsScreen() {
   const poller = useAtomValue(notificationPollerCell)
   const notifications = useAtomValue(myNotificationsCell)

@@ -19,6 +19,6 @@ const looks: Readonly<Record<string, NotificationLook>> = {
   subscription: { label: 'اشتراك', icon: PlanIcon, color: 'var(--gold)' },
 }
 
-/** What a notification is about, at a glance. One of another kind shows its name. */
+/** The label, icon and colour for a type of notification. An unknown type is its own label. */
 export const notificationLook = (type: string): NotificationLook =>
   (Object.hasOwn(looks, type) ? looks[type] : undefined) ?? { label: type, icon: BellIcon, color: 'var(--warning)' }

@@ -26,7 +26,7 @@ export function AdminSupportThread({ chatId, scroller }: AdminSupportThreadProps
 
   const unsent = waiting.filter(({ id }) => !messages?.some((message) => message.id === id))
   const count = (messages?.length ?? 0) + unsent.length
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each new message leads to the end
+  // biome-ignore lint/correctness/useExhaustiveDependencies: scrolls to the end at each new message
   useEffect(() => {
     scroller.current?.scrollTo({ top: 0, behavior: 'smooth' })
   }, [scroller, count])

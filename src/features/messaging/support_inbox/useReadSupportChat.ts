@@ -14,7 +14,7 @@ export function useReadSupportChat(chatId: string, unreadCount: number | undefin
   const service = useAtomValue(supportChatServiceCell)
   const isAppShown = useSyncExternalStore(subscribe, () => !document.hidden)
   const isRead = useIsVisible() && isAppShown && unreadCount !== 0
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each message that is counted anew is read
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs again for each new message
   useEffect(() => {
     if (isRead) void attempt('Reset unread error: ', () => service.resetUnreadCount(chatId))
   }, [service, chatId, isRead, unreadCount])
