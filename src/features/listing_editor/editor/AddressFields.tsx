@@ -4,7 +4,7 @@ import { FormTextField } from '../parts/FormTextField.tsx'
 import { PlaceField } from '../parts/PlaceField.tsx'
 import type { EditStepProps } from './EditStepProps.ts'
 
-/** Where a listing lies, in words. */
+/** The fields for a listing's address. */
 export const AddressFields = ({ draft, change }: Pick<EditStepProps, 'draft' | 'change'>) => (
   <>
     <DropdownField

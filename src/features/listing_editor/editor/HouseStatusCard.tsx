@@ -7,7 +7,7 @@ import styles from './HouseStatusCard.module.css'
 
 const colors: Readonly<Record<string, string>> = { booked: 'var(--error)', maintenance: 'var(--warning)' }
 
-/** Whether guests are in the house today. Nobody sets that by hand. */
+/** Shows whether the house is booked today. This follows from its bookings: the owner can't change it here. */
 export function HouseStatusCard({ house }: { house: House }) {
   const today = useAtomValue(dayStatusCell)(house)
   const status = house.status === 'available' ? today : house.status

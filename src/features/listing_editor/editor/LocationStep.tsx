@@ -4,7 +4,7 @@ import type { EditStepProps } from './EditStepProps.ts'
 import { FormSection } from './FormSection.tsx'
 import { LocationBlock } from './LocationBlock.tsx'
 
-/** Where a listing lies, in words and on the map. */
+/** The step for a listing's address and its place on the map. */
 export const LocationStep = (step: EditStepProps) => (
   <>
     <FormSection title="الموقع" icon={PlaceIcon} color="var(--primary)">

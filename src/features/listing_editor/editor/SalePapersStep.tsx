@@ -8,7 +8,7 @@ import { editLabels } from './editLabels.ts'
 import { FormSection } from './FormSection.tsx'
 import { LocationStep } from './LocationStep.tsx'
 
-/** Where a property lies, and which papers its owner has. */
+/** The step for a property's address, and for the papers that its owner has. */
 export function SalePapersStep(step: EditStepProps) {
   const { house, draft, change } = step
   return (

@@ -100,7 +100,7 @@ test('an option that the owner unticks is removed from every field that stores i
 
   expect(sent(sale, { hasPool: false }).amenities).not.toContain('pool')
   expect(sent(sale, { ownershipType: 'individual' })).toEqual({ ownership_type: 'individual', co_ownership: null })
-  // Buyers would read that the partners don't agree, which nobody said.
+  // If "false" were stored, buyers would read that the partners don't agree. The owner never said so.
   const single = { ...sale, ownershipType: 'individual', coOwnership: null }
   expect(sent(single, { ownershipType: 'joint' })).toEqual({ ownership_type: 'joint' })
   expect(sent(sale, { partnersCount: '4' })).toEqual({
@@ -112,7 +112,7 @@ test('an option that the owner unticks is removed from every field that stores i
   expect((plot.amenities as string[]).filter((amenity) => amenity === 'water')).toHaveLength(2)
 })
 
-/** What the editor asks about each kind of listing. */
+/** The fields that the editor shows for each kind of listing. */
 const everywhere = [
   ...(['ownerPlanName', 'title', 'description', 'phone', 'price', 'priceNegotiable', 'country', 'wilaya'] as const),
   ...(['city', 'address', 'latitude', 'longitude', 'distance', 'distanceAuto', 'photoUrls'] as const),

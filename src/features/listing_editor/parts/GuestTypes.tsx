@@ -9,7 +9,7 @@ const guestTypes = [
   { value: 'everyone', label: 'الجميع', icon: EveryoneIcon },
 ]
 
-/** Whom a rental is for. */
+/** Chips for the kind of guests for whom a rental is. */
 export const GuestTypes = ({ chosen, onChoose }: { chosen: string; onChoose: (type: string) => void }) => (
   <div className={styles.guests} role="radiogroup" aria-label="نوع العملاء">
     {guestTypes.map(({ value, label, icon: Icon }) => (

@@ -1,6 +1,6 @@
 import type { Icon } from '../../../app/Icon.ts'
 
-/** What an owner chooses, and how it is stored. */
+/** An option of a form: its label and its stored value. */
 export interface Option {
   readonly value: string
   readonly label: string

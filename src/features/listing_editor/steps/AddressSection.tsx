@@ -9,7 +9,7 @@ import styles from './AddressSection.module.css'
 import form from './form.module.css'
 import type { StepProps } from './StepProps.ts'
 
-/** Where a property for sale lies. */
+/** The fields for the address of a property for sale. */
 export const AddressSection = ({ draft, change }: StepProps) => (
   <SectionCard title="تفاصيل العنوان" icon={PlaceIcon}>
     <div className={form.fields}>

@@ -6,7 +6,7 @@ import { toggled } from '../parts/CheckTiles.tsx'
 import styles from './AmenitiesStep.module.css'
 import type { StepProps } from './StepProps.ts'
 
-/** What guests find in a house for rent. */
+/** The step for the amenities of a house for rent. */
 export const AmenitiesStep = ({ draft: { amenities }, change }: StepProps) => (
   <section style={{ '--accent': 'var(--secondary)' }}>
     <header className={styles.header}>

@@ -4,7 +4,7 @@ import { SwitchRow } from '../parts/SwitchRow.tsx'
 import form from './form.module.css'
 import type { StepProps } from './StepProps.ts'
 
-/** How a buyer may pay. */
+/** The step for the ways in which a buyer may pay. */
 export const FinancialStep = ({ draft, change }: StepProps) => (
   <SectionCard title="المعلومات المالية" icon={BankIcon} color="var(--success)">
     <div className={form.fields}>

@@ -8,7 +8,7 @@ import form from './form.module.css'
 import { MapPart } from './MapPart.tsx'
 import type { StepProps } from './StepProps.ts'
 
-/** Where a rental stands on the map, and how far from the sea. */
+/** The step for a rental's place on the map, and its distance from the sea. */
 export const LocationStep = ({ draft, change }: StepProps) => (
   <div className={form.fields}>
     <MapPart draft={draft} change={change} />

@@ -33,7 +33,7 @@ const modes = [
   },
 ]
 
-/** What a night costs, and whether a larger group pays more. */
+/** The step for the price of a night, and what larger groups pay on top. */
 export function PriceStep(step: StepProps) {
   const { draft, change } = step
   const symbol = currencySymbolFor(draft.country)

@@ -15,7 +15,7 @@ import type { StepProps } from './StepProps.ts'
 
 const home = 'الجزائر'
 
-/** What a house for rent is, where it lies and whom it is for. */
+/** The step for a rental's type, size and place, and the guests for whom it is. */
 export function RentDetailsStep({ draft, change }: StepProps) {
   const step = { draft, change }
   const baths = <NumberField {...step} name="baths" label="الحمامات" hint="1" />

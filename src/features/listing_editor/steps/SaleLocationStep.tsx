@@ -3,7 +3,7 @@ import form from './form.module.css'
 import { MapPart } from './MapPart.tsx'
 import type { StepProps } from './StepProps.ts'
 
-/** Where a property for sale lies. */
+/** The step for the address of a property for sale. */
 export const SaleLocationStep = ({ draft, change }: StepProps) => (
   <div className={form.fields}>
     <AddressSection draft={draft} change={change} />

@@ -38,7 +38,7 @@ import { useDrawIn } from './useDrawIn.ts'
 const unknown = '—'
 const percent = (value: number) => `${value.toFixed(1)}%`
 
-/** What an owner's listings bring in: who looks at them, who asks, who stays, and what is paid. */
+/** An owner's statistics: the views, requests, stays and income of the listings. */
 export function OwnerStatsScreen() {
   const { value: listings, reading: listingsReading } = useAtomValue(knownOwnListingsCell)
   const own = useAtomValue(ownListingsControllerCell)
