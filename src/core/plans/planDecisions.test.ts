@@ -20,7 +20,7 @@ beforeEach(() => {
 })
 afterEach(clearSession)
 
-/** What this phone's network does with a request: it may lose it, or its answer. */
+/** A simulated network: it may lose a request, or the answer to it. */
 type Network = (path: string, send: () => Promise<Response>) => Promise<Response>
 async function openApp(person: Resident, network: Network = (_, send) => send()) {
   const { app } = await world.anotherPhone(person, (input, init) =>

@@ -49,7 +49,7 @@ test('a plan with a limit of sales still allows rentals, and says why a further 
   const hasRoom = (type: string, free: number, paid: number, paidRentals: number) =>
     plansWithRoom(owner, { free, paid, paidRentals }, type).paid
   expect([hasRoom('sell', 1, 2, 1), hasRoom('land', 0, 2, 0), hasRoom('rent', 0, 2, 0)]).toEqual([true, false, true])
-  // A rental gives way to the second sale, and to no third one.
+  // When all five places are taken, a rental moves to the free plan for a second sale, but not for a third one.
   expect([hasRoom('sell', 0, 5, 4), hasRoom('sell', 0, 5, 3)]).toEqual([true, false])
   expect(enableRefusal(owner, 'sell')).toContain('(Pro: 5 بيوت، منها 2 للبيع)')
   expect(enableRefusal(owner, 'rent')).toContain('(Pro: 5 بيوت)')

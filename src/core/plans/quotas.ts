@@ -41,8 +41,8 @@ export const canAddFreeListing = (owner: OwnerPlan, count: number): boolean =>
   owner.freeMode || count < freeHouseLimit(owner)
 
 /**
- * Whether the free and the paid plan have room for one more listing. Only rentals may be under the free one: while it has
- * room, the backend moves one there that takes the place of a sale.
+ * Whether the free and the paid plan have room for one more listing. Only rentals may be under the free plan. When the
+ * paid plan is full and the owner adds a sale, the backend moves a rental to the free plan, if that has room.
  */
 export function plansWithRoom(
   owner: OwnerPlan,

@@ -16,7 +16,7 @@ import { PasswordScreenFrame } from './PasswordScreenFrame.tsx'
 import { signInFailureText } from './tellSignInFailure.ts'
 import { useSubmit } from './useSubmit.ts'
 
-/** A user who came by Google and has no password chooses one here before the app opens. */
+/** A user who has signed up with Google and has no password chooses one here before the app opens. */
 export function SecureAccountScreen() {
   const store = useStore()
   const { isBusy, submit } = useSubmit((form) => setFirstPassword(store, form))

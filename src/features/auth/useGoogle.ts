@@ -4,7 +4,7 @@ import { googleDetour } from '../../app/start/googleDetour.ts'
 import { authServiceCell } from '../../core/people/SupabaseAuthService.ts'
 
 /**
- * Leaves for Google's page; the callback page goes on from there. When the user comes back without an answer, by the
+ * Opens Google's page, which leads back to `LinkReturnPage`. When the user comes back without an answer, by the
  * back gesture, the button can be used again after a moment.
  */
 export function useGoogle(purpose: 'google' | 'admin', releaseAfter: number, onFailure: (error: unknown) => void) {

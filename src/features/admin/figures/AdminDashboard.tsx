@@ -32,7 +32,7 @@ const cleanUp = (store: Store) =>
 const unknown = '—'
 const months = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec']
 
-/** How the platform is doing, in one look. */
+/** The platform's most important figures. */
 export function AdminDashboard() {
   const store = useStore()
   const { value: figures, reading } = useStatistics()

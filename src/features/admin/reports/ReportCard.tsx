@@ -29,7 +29,7 @@ const actions = [
   { action: 'ban', label: 'حظر' },
 ] as const
 
-/** What somebody has reported, and what an admin can answer. */
+/** A user's report, with the buttons for the admin's decision. */
 export function ReportCard({ report, store }: { report: Report; store: Store }) {
   const isDecided = useAtomValue(decidedReportsCell).has(report.id)
   const { id, type, reason, reporterName, targetName, status, screenshotUrl } = report

@@ -28,7 +28,7 @@ const chips = [
   { value: 'dismissed', label: 'مرفوض', color: 'var(--success)' },
 ]
 
-/** What users report about each other, and the admins' answers. */
+/** The users' reports about each other, on which admins decide here. */
 export function ReportsScreen() {
   const store = useStore()
   const scroller = useRef<HTMLDivElement>(null)

@@ -32,7 +32,7 @@ async function mayBeDemanded(version: string): Promise<boolean> {
   return !isUpdateRequired(version, published) || askToLockOut(version, published)
 }
 
-/** Tells every app that it must be updated before it may go on. */
+/** Here an admin can demand that all users update the app before they go on. */
 export function ForceUpdateSection(editor: SettingsEditor) {
   const { settings, typed, change, forget, load } = editor
   const { isForceUpdate, latestVersion, apkDownloadUrl, forceUpdateMessage } = settings

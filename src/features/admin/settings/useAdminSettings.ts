@@ -75,7 +75,7 @@ export function useAdminSettings() {
   // biome-ignore lint/correctness/useExhaustiveDependencies: the settings of the app only tell when to read
   useEffect(() => void load(), [load, config])
 
-  /** None until the settings were read: built-in values or empty fields would be taken for those that are stored. */
+  /** Missing until the settings are read: an admin would take built-in values or empty fields for the stored ones. */
   const editor: SettingsEditor | undefined = stored && {
     settings: { ...stored, ...typed },
     typed,

@@ -40,7 +40,7 @@ interface UserDetailSheetProps {
   close: () => void
 }
 
-/** All that the admins know of somebody, and what they can do about him. */
+/** An account's details, with the buttons for all that an admin can do with it. */
 export function UserDetailSheet({ user: listed, close }: UserDetailSheetProps) {
   const store = useStore()
   const user = useAccount(listed)

@@ -36,7 +36,7 @@ interface RequestCardProps {
   onToggleHidden: (id: string) => void
 }
 
-/** One owner's request: who asks for what, how he has paid, and what an admin can do. */
+/** An owner's request for a plan: the details of his payment, and the buttons for the admin's decision. */
 export const RequestCard = memo(function RequestCard({ request, isHidden, onToggleHidden }: RequestCardProps) {
   const { id, status, userName, photoUrl, phone, plan, priceDa, displayId, paymentMethod, createdAt } = request
   const method = methodOfRequest(paymentMethod)
