@@ -50,7 +50,7 @@ function prolong(event: MouseEvent): void {
 }
 
 function judge(event: MouseEvent): void {
-  // Keys, screen readers and scripts hit what they mean.
+  // A click by a key, a screen reader or a script never hits the wrong control.
   if (event.detail === 0) return
   if (isHasty(event)) {
     event.preventDefault()

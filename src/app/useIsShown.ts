@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react'
 
-/** Whether the user still has this page, asked at any later time: after waiting for something he may have left it. */
+/** Returns a function that tells whether this page is still there. Call it after a wait: the user may have left. */
 export function useIsShown(): () => boolean {
   const isShown = useRef(false)
   useEffect(() => {

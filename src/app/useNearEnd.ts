@@ -10,7 +10,7 @@ export function useNearEnd(scroller: RefObject<HTMLElement | null>, length: numb
     if (view && view.scrollHeight - view.scrollTop - view.clientHeight <= 200) onNear()
   })
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a page more may still leave the list too short
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the list may still be too short with one more page of rows
   useEffect(() => askWhenNear(), [length])
 
   useEffect(() => {

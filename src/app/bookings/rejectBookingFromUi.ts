@@ -15,8 +15,8 @@ interface Refusal {
 }
 
 /**
- * Refuses a request, and tells the owner how that ended. Returns whether there is nothing left to refuse: he may also
- * have accepted it on another phone.
+ * Refuses a request, and tells the owner how that ended. Returns true if nothing is left to refuse: the owner may also
+ * have accepted the request on another phone.
  */
 export async function rejectBookingFromUi(
   store: Store,

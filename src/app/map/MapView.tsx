@@ -12,8 +12,9 @@ import { MapNotice } from './MapNotice.tsx'
 import styles from './MapView.module.css'
 
 /**
- * A new object for each style that a map has taken: what lay over the last one is gone. While the next style loads there
- * are no layers, and changing one raises an error: ask `getLayer` first. The new object then brings everything back.
+ * A map whose style has loaded. Each style gives a new object, since loading one removes all that the app has drawn on
+ * the map: draw it again for the new object. While a style loads there are no layers, and changing one raises an error,
+ * so ask `getLayer` first.
  */
 export interface DressedMap {
   readonly map: MapLibreMap
@@ -28,7 +29,7 @@ interface MapViewProps {
    * ignored.
    */
   options: Omit<MapOptions, 'container' | 'style'>
-  /** Another number asks once more for a style that has not come. */
+  /** Change this number to ask again for a style that failed to load. */
   tries?: number
   /**
    * Adds the app's own layers to the map. Called after each new style, since loading one removes all sources, layers

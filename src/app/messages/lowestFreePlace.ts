@@ -8,7 +8,7 @@ const enoughToHit = 44
 
 const fields = 'input, textarea, select, label'
 
-/** What it costs to cover something: a message rather moves up by so many pixels. */
+/** The cost of covering something: a message moves up by as many pixels to avoid it. */
 const costs = {
   /**
    * Things that the user can't scroll out from under the message: a page's bar, a dialog's buttons, the field in use.
@@ -74,7 +74,7 @@ function scrollerAround(control: HTMLElement, layer: HTMLElement | undefined): H
   return undefined
 }
 
-/** Whether the last button is in sight, with which a form is sent, and this is its lower end: it can't be scrolled higher. */
+/** Whether something at this height is in the last row of buttons, such as the one that sends a form, and is in sight. */
 function endsIn(scroller: HTMLElement, bottom: number): boolean {
   const last = [...scroller.querySelectorAll('button')].at(-1)?.getBoundingClientRect()
   return !!last && last.top < bottom && last.bottom <= scroller.getBoundingClientRect().bottom

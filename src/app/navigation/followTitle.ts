@@ -5,8 +5,8 @@ const appName = 'Tavelo'
 const settled = 200
 
 /**
- * Calls the browser's window, and the page that is shown, after that page's heading: what a screen reader says first. With
- * a page's own name it doesn't begin with the words of its buttons.
+ * Names the browser's window and the page on show after the page's heading. A screen reader says this name first;
+ * without one it would begin with the words of the page's buttons.
  */
 export function followTitle(): void {
   let isDue = false

@@ -7,7 +7,7 @@ export function goBack(): void {
   if (top && !top.backSteps.take()) layers.close(top.id)
 }
 
-/** Escape does what the gesture does, but never leaves the app. Whatever handles Escape itself gets the key first. */
+/** Escape does what the gesture does, but never leaves the app. A control that handles Escape itself gets the key first. */
 export function goBackByKey({ key, defaultPrevented, isComposing }: KeyboardEvent): void {
   if (key !== 'Escape' || defaultPrevented || isComposing || isSelectorOpen()) return
   if (layers.open().length > 1) goBack()

@@ -84,8 +84,8 @@ export function closeTopRoute(result?: unknown): void {
 }
 
 /**
- * When a session ends, whoever has ended it, its user's pages are replaced by the sign-in page. The splash finds its
- * own way, after checking whether this version of the app may still run.
+ * Replaces the user's pages by the sign-in page whenever a session ends, for whatever reason. The splash stays: it
+ * opens the next page itself, after checking whether this version of the app may still run.
  */
 export function leavePagesOfEndedSessions(): void {
   presentSession.watch(() => {

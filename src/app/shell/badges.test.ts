@@ -97,7 +97,7 @@ test('without a network the chats stay as they are, and a message with a lost an
   await expect.poll(() => texts(b)).toEqual(['أولا', 'ثانيا'])
   expect(texts(a)).toEqual(['أولا', 'ثانيا'])
 
-  // What comes after the session reaches neither the old one nor the next.
+  // Answers that arrive after the end of the session change neither the old session nor the next one.
   const sending = b.chat.sendChatMessage(room.id, 'ثالثا')
   const reading = b.reload()
   clearSession()
@@ -142,7 +142,7 @@ test('an announcement appears at once, however many users there are, and is read
     with accounts as (insert into auth.users (id) select gen_random_uuid() from generate_series(1, 1500) returning id)
     insert into app_users (id) select id from accounts`)
   const [a, b] = [appOf(newcomer), appOf(newcomer)]
-  // The app reads twice as it starts: what shows after that has been heard of.
+  // The app reads the list only twice by itself, so the third announcement can only appear through an event.
   for (const count of [1, 2, 3]) {
     const message = { p_id: crypto.randomUUID(), p_title: 'تحديث', p_body: 'نسخة جديدة' }
     await admin.app.rpc('admin_broadcast', message).throwOnError()

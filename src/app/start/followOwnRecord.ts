@@ -19,7 +19,8 @@ let lastDoubt = Number.NEGATIVE_INFINITY
 export function followOwnRecord(): void {
   whenRefused((status) => {
     if (status !== 401) return void readAgain()
-    // No token helps: the session has ended, or the tables refuse everybody, which is no reason to ask all the time.
+    // Either the session has ended, or the tables refuse everybody. In the second case each request is refused, so the
+    // reason is asked for only now and then.
     if (elapsedSince(lastDoubt) < pause) return
     lastDoubt = Date.now()
     void readAgain()

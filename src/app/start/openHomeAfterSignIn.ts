@@ -9,7 +9,7 @@ import { fetchScreen } from '../navigation/pageContent.ts'
 export function openHomeAfterSignIn(store: Store, user: AppUser, askForName = false): Promise<void> {
   store.get(authControllerCell).setRole('client')
   if (!user.hasPassword) return replaceAllPages('secureAccount')
-  // On a poor line the page of the first tab would else begin to load when the shell is there.
+  // Otherwise the page of the first tab would start to load only after the shell, which is slow on a poor line.
   void attempt('[openHomeAfterSignIn] ', () => fetchScreen('clientHouses'))
   return replaceAllPages('taveloShell', { adminMode: false, askForName })
 }

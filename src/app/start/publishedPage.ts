@@ -3,7 +3,7 @@ const patience = 8000
 
 export const parsePage = (text: string): Document => new DOMParser().parseFromString(text, 'text/html')
 
-/** The first page as the site serves it now. With a question mark no copy on the device stands in for it. */
+/** The first page as the site serves it now. The question mark keeps the service worker from answering with its copy. */
 export async function readPublishedPage(address: '/' | '/?newest' = '/?newest'): Promise<Document> {
   const answer = await fetch(address, { cache: 'no-store', signal: AbortSignal.timeout(patience) })
   return parsePage(await answer.text())

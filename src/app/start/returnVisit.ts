@@ -5,11 +5,11 @@ const path = '/signin-callback'
 /** Why this tab has last opened Google's page. */
 export const googlePurposeKey = 'purpose_of_google'
 const { searchParams, hash } = new URL(location.href)
-/** The service's own words come last, whatever fragment stood in the address that a link was to lead to. */
+/** The auth service adds its values at the end, also to an address that already has a fragment. */
 const fragment = new URLSearchParams(hash.split('#').at(-1))
 const brought = (name: string) => searchParams.get(name) ?? fragment.get(name)
 const link = linkIn(fragment)
-/** What comes from Google's page stands in the query, an error in the fragment as well. */
+/** An answer from Google's page is in the query. Its errors are in the fragment too. */
 const isFromMail = link !== undefined || (fragment.has('error') && !searchParams.has('error'))
 
 /** What the address of the page says, when the user comes from Google's page or from a link in a mail. */

@@ -24,7 +24,7 @@ const patience = 3000
 
 /**
  * Plays the splash while the backend is asked whether this version may still run and who is signed in, then opens the
- * first page. After a reload there is no play.
+ * first page. After a reload the splash isn't played.
  */
 export async function startApp(store: Store, show: (text: string) => void, gone: AbortSignal): Promise<void> {
   const updateDemand = readUpdateDemand()

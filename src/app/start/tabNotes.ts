@@ -12,7 +12,7 @@ export const tabNotes = {
     try {
       sessionStorage.setItem(key, text)
     } catch {
-      // Whoever reads it has to do without.
+      // `get` then returns an empty text.
     }
   },
 }

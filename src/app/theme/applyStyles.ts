@@ -1,6 +1,6 @@
 /**
- * Applies the style sheets that the page has loaded while it showed its first logo. Where one has failed this never
- * ends: index.html, which looks at each as it comes, then starts the app again.
+ * Applies the style sheets that the page has loaded while it showed its first logo. If one has failed, this never
+ * ends: the script in index.html notices that, and starts the app again.
  */
 export async function applyStyles(): Promise<void> {
   const sheets = document.querySelectorAll<HTMLLinkElement>('link[rel=stylesheet][media=print]')

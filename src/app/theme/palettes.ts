@@ -5,7 +5,7 @@ export interface AppPalette {
   readonly name: ThemeName
   readonly label: string
   readonly isDark: boolean
-  /** The page behind everything; also what is written on an accent colour in dark themes. */
+  /** The page behind everything; also the letters on an accent colour in dark themes. */
   readonly background: string
   readonly surface: string
   readonly card: string

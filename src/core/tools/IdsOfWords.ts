@@ -1,7 +1,7 @@
 /**
- * Ids for what may be sent again after a lost answer, such as a report: the same words keep theirs, so that they are
- * stored once, and changed words are told as well. What must not be there twice, such as a booking, keeps one id until
- * its form ends instead.
+ * Ids for records that may be sent again after a lost answer, such as reports. The same words keep their id, so that
+ * the backend stores them only once. Changed words get a new id, so that they arrive too. A record that must not exist
+ * twice, such as a booking, keeps one id until its form ends instead.
  */
 export class IdsOfWords {
   /** A form that is kept on the device keeps the ids too. */

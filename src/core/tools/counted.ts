@@ -50,5 +50,5 @@ export function counted(count: number, noun: Noun): string {
   }
 }
 
-/** The same behind a verb or a preposition, where two have another ending: "منذ يومين". */
+/** The same after a verb or a preposition, where the form for two has another ending: "منذ يومين". */
 export const countedAfter = (count: number, noun: Noun): string => counted(count, noun).replace(/ان$/, 'ين')

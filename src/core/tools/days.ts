@@ -25,7 +25,7 @@ export function dayText(date: Date): string {
   return `${padded(date.getFullYear(), 4)}-${padded(date.getMonth() + 1, 2)}-${padded(date.getDate(), 2)}`
 }
 
-/** The local midnight at which a day begins that is written so: `dayText` the other way round. */
+/** The local midnight at which a day begins. It reads the form that `dayText` writes. */
 export const readDay = (day: string): Date => new Date(`${day}T00:00`)
 
 export const todayText = (): string => dayText(new Date())

@@ -1,6 +1,6 @@
 import { plainDigits } from './readNumbers.ts'
 
-/** What a phone dials for a number as people write it; of several the first. `undefined` for a text without a number. */
+/** The digits to dial for a typed telephone number; of several numbers the first, and `undefined` if there is none. */
 export function dialled(phone: string): string | undefined {
   // In "+213 (0) 550 …" the zero is for calls from within the country.
   const [written = ''] = /\+?\d[\d\s().-]*/.exec(plainDigits(phone).replace(/(\+\d+\s*)\(0\)/, '$1')) ?? []

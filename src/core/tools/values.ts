@@ -21,7 +21,7 @@ function parseIsoDateTime(value: string): Date | null {
 
   const offset = (part(10) * 60 + part(11)) * (found[9] === '-' ? -1 : 1)
   const date = found[8] || found[9] ? fromZonedFields(offset, ...fields) : fromLocalFields(...fields)
-  // The database knows years that dates can't hold here.
+  // The database accepts years that are too large for a JavaScript date.
   return Number.isNaN(date.getTime()) ? null : date
 }
 

@@ -1,4 +1,4 @@
-/** Runs a step, and raises when it takes too long. What the step brings later is dropped. */
+/** Runs a step, and raises when it takes too long. A result that comes later is dropped. */
 export async function withinTime<T>(milliseconds: number, step: () => Promise<T>): Promise<T> {
   let timer: ReturnType<typeof setTimeout> | undefined
   const end = new Promise<never>((_, reject) => {

@@ -7,7 +7,7 @@ import { MapButton } from './MapButton.tsx'
 
 interface ZoomButtonsProps {
   map: MapLibreMap | undefined
-  /** It keeps its place on the screen, as long as it is there. */
+  /** If this place is in sight, it stays where it is on the screen while the map zooms. */
   pin?: GeoPoint
 }
 

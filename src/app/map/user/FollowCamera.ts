@@ -26,7 +26,7 @@ const isUsers = (event: MapLibreEvent<unknown> & Partial<typeof byButton>) =>
  * or by button, and afterwards keeps the zoom and tilt that the user has chosen.
  */
 export class FollowCamera {
-  /** Those on the map: others may rest on a card above it. */
+  /** The number of fingers on the map. Fingers on a card above the map don't count. */
   private fingers = 0
   /** The last move was the user's own, by finger or by button. */
   private isUsersMove = false

@@ -63,7 +63,7 @@ export function useUserOnMap(dressed: DressedMap | undefined, options: Options =
   const height = useRef({ ...firstHeight })
   const search = useRef<Promise<PositionFix | undefined>>(undefined)
   const isHere = useRef(false)
-  /** For what ends later than it began: the user may have set off meanwhile. */
+  /** The present `isFollowing`, for steps that take time: the user may have started the drive meanwhile. */
   const isRiding = useRef(false)
   const whereabouts = () => ({ position: fix.current, heading: heading.current })
   const here = () => (isWatched.current ? fix.current : undefined)

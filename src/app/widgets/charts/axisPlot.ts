@@ -20,7 +20,7 @@ const bottomMargin = 36
 export function axisPlot({ width, height }: Size, values: readonly number[], left: number, headroom: number): AxisPlot {
   const plotHeight = height - topMargin - bottomMargin
   const baseline = plotHeight + topMargin
-  // Without the rounding 1.15 times 40 may be a hair beside 46, and would be written "46.0".
+  // Without the rounding 1.15 times 40 might not be exactly 46, and would be written "46.0".
   const maximum = Number((Math.max(...values) * headroom).toPrecision(12)) || 1
   const levels = [0, 1, 2, 3, 4].map((level) => ({
     y: baseline - (level / 4) * plotHeight,

@@ -10,7 +10,7 @@ import { currentUserIdCell } from '../../../core/people/AuthController.ts'
 const changedCell = atomFamily((_name: string) =>
   atom({
     fields: {} as object,
-    /** Counts the ends of the form: what was being read from the device at such a moment is out of date. */
+    /** How often the form has ended. Fields that were being read from the device at that moment are out of date. */
     ends: 0,
   }),
 )

@@ -3,7 +3,7 @@ import { elapsedSince } from '../../../core/tools/elapsedSince.ts'
 const pace = 1000
 /** On a poor line the pictures of a list take longer. Not every browser knows its line. */
 const firstPatience = () => (navigator.connection?.effectiveType?.endsWith('2g') ? 30_000 : 15_000)
-/** In this time the browser closes the connection of a picture that nobody wants any more. */
+/** The browser needs this time to close the connection of a picture that was given up. */
 const pause = 500
 
 interface Wait {
