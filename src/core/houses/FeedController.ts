@@ -21,11 +21,11 @@ import { ListFilters, listingModes } from './ListFilters.ts'
 import { freshFor, type MarkerCache, markerCache } from './MarkerCache.ts'
 import { isRecent, pollPause, type Refresh } from './refresh.ts'
 
-/** What the backend has answered for one choice of filters, page after page. */
+/** The houses that the backend has returned for one set of filters, page after page. */
 export interface HouseList {
   /** `undefined` until there is an answer, or a list that the device has kept from an earlier visit. */
   readonly ids?: readonly string[]
-  /** How the last request ended. Houses may be on show whatever it says. */
+  /** How the last request ended. Even after a failure there may be houses to show, from an earlier one. */
   readonly reading: Reading
   readonly pages: number
   /** When the first page was read. */
@@ -55,7 +55,7 @@ const shownCell = atom(ListFilters.none('rent'))
 export const feedHousesCell = heldListCell(atom((get) => get(houseListsCell)(get(shownCell)).ids ?? []))
 
 const retryPauses = [0, 1, 3]
-/** After this time what has failed is read again by itself. */
+/** In milliseconds. A failed request is repeated after this time. */
 const retryPause = 60_000
 
 /** Keeps the lists that clients browse. A failed request keeps what is shown. */
@@ -133,7 +133,7 @@ export class FeedController {
     return this.read(filters, force)
   }
 
-  /** What has changed this list has also changed the others: they are read again when they are next shown. */
+  /** Marks all other lists as old, so that they are read again when they are next shown. */
   private outdateOthers(filters: ListFilters): void {
     const shown = ListFilters.listKey(filters)
     const outdated = (key: string, list: HouseList) => (key === shown ? list : { ...list, readAt: unread.readAt })

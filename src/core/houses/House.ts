@@ -20,7 +20,7 @@ const fields = {
   /** The kind of building of a rental. */
   propertyType: textOr('apartment'),
   wilaya: textOr(''),
-  /** In the currency of `country`: for a night, or for the whole when it is for sale. */
+  /** In the currency of `country`: for a night, or for the whole property if it is for sale. */
   price: wholeOr(0),
   rooms: wholeOr(0),
   baths: wholeOr(0),

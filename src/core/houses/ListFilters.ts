@@ -1,7 +1,7 @@
 import { searchWords } from '../tools/foldText.ts'
 import type { House } from './House.ts'
 
-/** What a text filter holds when it restricts nothing. */
+/** The value of a text filter that restricts nothing. */
 export const anyValue = 'الكل'
 
 export const listingModes = ['rent', 'buy'] as const
@@ -35,7 +35,7 @@ export interface ListFilters {
   readonly bankLoanOnly: boolean
   readonly installmentsOnly: boolean
   /**
-   * What only the search on the map asks for, in the backend's syntax, such as "baths.gte.4". All of them have to hold.
+   * Conditions that only the search on the map has, in the backend's syntax, such as "baths.gte.4". All have to hold.
    * One may contain several alternatives, separated by commas.
    */
   readonly more?: readonly string[]

@@ -14,7 +14,7 @@ import {
 import type { House } from './House.ts'
 import { type MarkerCache, markerCache } from './MarkerCache.ts'
 
-/** What the user has chosen for a house, until the backend has answered. */
+/** A tap on the heart of a house that the backend has not answered yet. */
 interface Wish {
   readonly isSaved: boolean
 }

@@ -1,4 +1,4 @@
-/** What a listing in one country may be, and in which money it is priced. */
+/** The options for listings in one country, and its currency. */
 export interface CountryProfile {
   /** Also the country's name in the data. */
   readonly nameAr: string
@@ -20,7 +20,7 @@ export interface CountryProfile {
 
 const list = (names: string): readonly string[] => names.trim().split(/،\s+/)
 
-/** What most countries have in common. */
+/** The options that most countries share. */
 const usual = {
   landTypes: list(`
     أرض للبناء، أرض فلاحية، أرض صناعية، أرض تجارية، أرض سكنية داخل مخطط، أرض غابية / طبيعية، أرض غير مصنفة،

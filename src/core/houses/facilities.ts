@@ -8,10 +8,10 @@ const heldKeys = (flags: Row | null) => Object.keys(flags ?? {}).filter((key) =>
 /** A plot that was edited has lists of its own. An older one has the same facts among its amenities. */
 const firstFilled = (keys: string[], otherwise: string[]) => (keys.length ? keys : otherwise)
 
-/** What a property is connected to. */
+/** The utilities that a property is connected to, such as water. */
 export const utilitiesOf = (house: House): string[] =>
   firstFilled(heldKeys(house.utilities), plotAmenities(house).utilities)
 
-/** What lies near it. */
+/** What lies near the property, such as a school. */
 export const surroundingsOf = (house: House): string[] =>
   firstFilled(heldKeys(house.nearbyServices), plotAmenities(house).surroundings)

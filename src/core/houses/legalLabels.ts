@@ -1,6 +1,6 @@
 import { labelFor, listingOptions } from './listingOptions.ts'
 
-/** What only old listings hold. */
+/** Legal statuses that only old listings have. */
 const oldDeeds = {
   acte_prive: 'عقد عرفي',
   acte_rosse: 'عقد روسو',

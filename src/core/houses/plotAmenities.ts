@@ -6,8 +6,8 @@ const utilities: readonly string[] = Object.values(listingOptions.landUtilities)
 const surroundings: readonly string[] = Object.values(listingOptions.landProximity)
 
 /**
- * What a new plot is connected to, and what lies near it. Both are stored in one list, connections first, each in the
- * order in which the owner ticked them; water and electricity may belong to either. An edited plot has flags for both
+ * The utilities of a new plot, and what lies near it. Both are stored in one list, utilities first, each in the order
+ * in which the owner ticked them; water and electricity may belong to either. An edited plot has flags for both
  * instead, and its list is out of date.
  */
 export function plotAmenities({ listingType, amenities, utilities: flags }: House) {

@@ -27,7 +27,7 @@ export const currencyLabelFor = (country?: string | null): string => countryProf
 export const formatCompactNumber = (amount: number, country?: string | null): string =>
   `${compactPrice(amount)} ${currencySymbolFor(country)}`
 
-/** The price of a night, or of the whole when it is for sale. */
+/** The price of a night, or of the whole property if it is for sale. */
 export function formatPrice(amount: number, country?: string | null, { isSale = false } = {}): string {
   return formatCompactNumber(amount, country) + (isSale ? '' : '/ل')
 }

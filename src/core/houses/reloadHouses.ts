@@ -2,7 +2,7 @@ import type { Store } from '../backend/session.ts'
 import { feedControllerCell } from './FeedController.ts'
 import { mapHousesControllerCell } from './MapHousesController.ts'
 
-/** Call after a change of what the houses depend on, such as a plan or the free mode: the list and the map follow. */
+/** Reads the list and the map again. Call after a change that shows or hides houses, such as of a plan or free mode. */
 export function reloadHouses(store: Store): void {
   void store.get(mapHousesControllerCell).refresh({ force: true })
   void store.get(feedControllerCell).refreshAtStart()

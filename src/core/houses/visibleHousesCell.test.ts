@@ -28,15 +28,15 @@ function start(rows: readonly Row[] = []) {
 const pro = { owner_plan_name: 'pro' }
 test.each<[string, Row, boolean]>([
   ['a rental', {}, true],
-  ['one that is off', { is_enabled: false }, false],
+  ['a disabled one', { is_enabled: false }, false],
   ['a frozen one', { frozen_at: past }, false],
   ['an archived one', { archived_at: past }, false],
   ['a hidden one', { status: 'hidden' }, false],
   ['one whose plan has ended', { ...pro, plan_expires_at: past }, false],
   ['one whose plan runs', { ...pro, plan_expires_at: future }, true],
-  ['one without an end', pro, true],
+  ['one whose plan never ends', pro, true],
   ['a free one with an old end', { owner_plan_name: 'Free', plan_expires_at: past }, true],
-  ["the client's own after his plan", { ...pro, owner_id: 'me', plan_expires_at: future }, false],
+  ["the client's own, after the end of the plan", { ...pro, owner_id: 'me', plan_expires_at: future }, false],
   ['a sale on the free plan', { listing_type: 'sell' }, false],
   ['a plot on the free plan', { listing_type: 'land', owner_plan_name: 'free' }, false],
   ['a sale on a paid plan', { ...pro, listing_type: 'sell' }, true],

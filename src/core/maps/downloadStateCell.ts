@@ -2,7 +2,7 @@ import { atom } from 'jotai/vanilla'
 
 export type DownloadStatus = 'downloading' | 'paused' | 'completed' | 'failed' | 'cancelled'
 
-/** The latest news of a map download. */
+/** The latest state of a map download. */
 export interface DownloadEvent {
   readonly regionId: string
   readonly displayName: string

@@ -5,7 +5,7 @@ const embeddedPlace = '/storage/v1/s3/uploads/maps/'
 /** Older lists contain the host by which the admin had opened the app. */
 const startOfStored = new RegExp(`^(https?://[^/]+)?${embeddedPlace}`)
 
-/** Where this build finds them. */
+/** Where this build finds the map files. */
 const place = (import.meta.env.VITE_MAPS_URL || embeddedPlace).replace(/\/*$/, '/')
 
 /**

@@ -174,8 +174,8 @@ export class SupabaseAuthService {
     const { data, error } = await this.client.auth.setSession(tokens)
     if (error) throw refusal(error)
     if (!data.user) throw new NotSignedInError()
-    // The client looks up on the phone's clock when this token ends, and would renew it too late if the clock is slow. Of
-    // a new token it counts the time.
+    // The client compares the end of this token with the phone's clock, and would renew it too late if the clock is
+    // slow. For a token that it has just fetched itself, it measures the time instead.
     if (data.session?.access_token === tokens.access_token) void this.client.auth.refreshSession()
     return data.user
   }
@@ -425,7 +425,7 @@ export class SupabaseAuthService {
     throw isChanged ? new AppError('كلمة المرور الجديدة هي كلمة مرورك الحالية بالفعل') : failure
   }
 
-  /** After silence it is sent once more. The same password again is no failure: the first one has arrived. */
+  /** Sends the password again if no answer came. If it then counts as the old one, the first request has arrived. */
   private async storePassword(password: string, auth = this.client.auth): Promise<void> {
     await tryTwice(async () => {
       const { error } = await auth.updateUser({ password })
@@ -491,8 +491,8 @@ interface Introduction {
 }
 
 /**
- * The name and picture of a new user: the name typed at sign-up, else the one from Google. What somebody else has said
- * at an earlier sign-up for the address doesn't count.
+ * The name and picture of a new user: the name typed at sign-up, else the one from Google. A name that
+ * somebody else has typed at an earlier sign-up for the address doesn't count.
  */
 function introduction({ email, user_metadata }: User): Introduction {
   const typed = signUpsHere.find(email)?.name

@@ -28,7 +28,7 @@ export const housesOnMapCell = atom((get): readonly House[] => {
   return [...markers, ...others].filter(hasPlace)
 })
 
-/** What the search looks through: the houses on the map and all others that the phone knows. */
+/** The houses that the search can find: those on the map and all others that the phone knows. */
 export const searchedHousesCell = atom((get): readonly House[] => {
   const houses = get(housesOnMapCell)
   const marked = new Set(houses.map(({ id }) => id))

@@ -8,7 +8,7 @@ const pause = 3000
 
 interface HousesLoaded {
   readonly isLoading: boolean
-  /** Why there are none; nothing while they may still come. */
+  /** Why there are no houses; `undefined` while they may still arrive. */
   readonly message: string | undefined
   reload: () => void
 }

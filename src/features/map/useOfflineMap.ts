@@ -9,11 +9,11 @@ interface OfflineMap {
   readonly isReady: boolean
   /** The maps' folder was read. Until then it is unknown whether there is a map. */
   readonly isChecked: boolean
-  /** What to tell where no map can be drawn. */
+  /** The text to show when no map can be drawn. */
   readonly message: string
 }
 
-/** The maps on this phone, as they come and go. */
+/** Tells whether this phone has a map. Follows downloads and deletions. */
 export function useOfflineMap(): OfflineMap {
   const files = useAtomValue(regionFilesCell, { store: deviceStore })
   const trouble = useAtomValue(mapTroubleCell, { store: deviceStore })

@@ -9,7 +9,7 @@ import { downloadStateCell, isUnderWay } from '../../core/maps/downloadStateCell
 import { downloadMgr } from '../../core/maps/mapDownloads.ts'
 import styles from './DownloadCard.module.css'
 
-/** The download that is under way: how far it is, and how to stop it. */
+/** The running download: its progress, and the buttons that pause or cancel it. */
 export function DownloadCard() {
   const download = useAtomValue(downloadStateCell, { store: deviceStore })
   if (!download || !isUnderWay(download)) return null

@@ -26,7 +26,7 @@ import styles from './RegionMapsScreen.module.css'
 import { deleteCountry, deleteMap, downloadRegion } from './regionActions.tsx'
 import { ZoneCard } from './ZoneCard.tsx'
 
-/** Where maps are downloaded for the time without a network, and deleted when the phone gets full. */
+/** The page where users download maps, to have them without a network too, and delete them. */
 export function RegionMapsScreen() {
   const maps = useAtomValue(regionFilesCell, { store: deviceStore })
   const offered = useOfferedMaps()

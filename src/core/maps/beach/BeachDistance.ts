@@ -13,7 +13,7 @@ const roadFactor = 1.3
 const farthest = 200_000
 const day = 25 * 60 * 60 * 1000
 
-/** What was found for each square of 0.01 degrees, and when. */
+/** The results of the last day, one for each square of 0.01 degrees. */
 const found = new Map<string, { result: BeachDistanceResult; at: number }>()
 
 /** How far a house is from the sea, calculated on the phone from a rough drawing of the coasts. */

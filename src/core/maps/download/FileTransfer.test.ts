@@ -65,7 +65,7 @@ test('a large file comes in eight parts, and each lands at its place', async () 
 
 const small = file.subarray(0, 100_000)
 test.each<[string, (request: IncomingMessage, response: ServerResponse, count: number) => void, Uint8Array]>([
-  ['that knows no parts', (_request, response) => response.end(file), file],
+  ['that always sends the whole file', (_request, response) => response.end(file), file],
   [
     'that does not say how large the file is',
     (_request, response) => void response.write(small, () => response.end()),

@@ -16,7 +16,7 @@ const tries = [
   { name: 'low', enableHighAccuracy: false, timeout: 5000 },
 ]
 
-/** For so long a remembered position tells where the user is, and not where he was. */
+/** In milliseconds. An older remembered position isn't used, since the user may have moved meanwhile. */
 const memory = 5 * 60_000
 
 /** How long to wait for the first position. */

@@ -73,7 +73,7 @@ export const pricePresets = [
 export const isPreset = (filters: BrowseFilters, preset: (typeof pricePresets)[number]): boolean =>
   filters.minPrice === preset.minPrice && filters.maxPrice === preset.maxPrice
 
-/** Is the list narrowed, or in another order? What is typed does not count. */
+/** True if a filter or another order is chosen. A typed search doesn't count. */
 export function hasActiveBrowseFilters(filters: BrowseFilters): boolean {
   const { searchText: _typed, amenities, ...others } = filters
   const none = new Map<string, unknown>(Object.entries(noFilters))

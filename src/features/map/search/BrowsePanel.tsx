@@ -30,7 +30,7 @@ interface BrowsePanelProps {
   onChoose: (house: House) => void
 }
 
-/** The search over the map: what is typed, what is filtered, and the houses that remain. */
+/** The search over the map: the text field, the active filters, and the matching houses. */
 export function BrowsePanel({ filters, mode, onChange, onClose, onChoose }: BrowsePanelProps) {
   const { results, statusOf } = useBrowseResults(filters, mode)
   const [reading, askAgain] = useAskedBackend(filters, mode)

@@ -177,7 +177,7 @@ export function MapFileManagerScreen() {
   )
 }
 
-/** Does a step, and says how it went. */
+/** Runs a step, and shows the admin whether it worked. */
 async function tell(failure: string, step: () => Promise<void>, success: [text: string, color: string]): Promise<void> {
   try {
     await step()

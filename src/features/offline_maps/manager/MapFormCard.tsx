@@ -28,7 +28,7 @@ interface MapFormCardProps {
   onSave: () => void
 }
 
-/** Where an admin adds a map, or changes one of the list. */
+/** The form in which an admin adds a map, or changes one of the list. */
 export function MapFormCard({ form, isOpen, isSaving, onToggle, onChange, onSave }: MapFormCardProps) {
   const { kind, name, link, edited, country } = form
   const isEditing = edited !== null

@@ -31,7 +31,7 @@ interface SavedMapsProps {
   actions: MapActions
 }
 
-/** The maps that are offered, or were, by country. */
+/** The list of maps by country, including those that are switched off. */
 export function SavedMaps({ entries, ...props }: SavedMapsProps) {
   if (!entries.length) {
     return (
