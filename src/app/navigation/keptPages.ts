@@ -26,7 +26,7 @@ forgetAtSessionEnd(() => {
   before = undefined
 })
 
-/** What was open before the page was last loaded. */
+/** The pages that were open before the last reload. */
 export const placeBeforeReload = () => before
 
 let tab: Pick<KeptPlace, 'tab' | 'returnsToClient'> = { tab: 1 }

@@ -7,7 +7,7 @@ import { ColourSwatchDot } from './ColourSwatchDot.tsx'
 import { type AppPalette, palettes, type ThemeName } from './palettes.ts'
 import styles from './ThemeChooser.module.css'
 
-/** What each theme's button shows. */
+/** The label, the icon and the colour of each theme's button. */
 const buttons: Record<ThemeName, { shortLabel: string; icon: typeof LightIcon; color: string }> = {
   light: { shortLabel: 'فاتح', icon: LightIcon, color: '#FFD54F' },
   dark: { shortLabel: 'ليلي', icon: DarkIcon, color: '#7C4DFF' },

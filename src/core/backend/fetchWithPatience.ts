@@ -7,8 +7,8 @@ const patience = 15_000
 const slowestLine = 3
 
 /**
- * Passes an answer on when all of it has arrived. `fetch` itself is content with the headers: whoever reads the rest
- * would wait for ever where it stops halfway.
+ * Returns an answer when all of it has arrived. `fetch` itself returns after the headers, and reading the rest would
+ * never end if the connection breaks halfway.
  */
 export async function fetchWithPatience(
   input: RequestInfo | URL,

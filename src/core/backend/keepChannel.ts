@@ -31,8 +31,9 @@ export function keepChannel(
   }
 
   /**
-   * The client tells a new token to the channels that are open. One that was being opened meanwhile has the old token, and
-   * would hear nothing for as long as the new one is good. The service ignores a token that it knows.
+   * The client sends a new token to the open channels. A channel that is still being opened keeps the old token, and
+   * would get no changes while the new one is valid. So the token is sent again; the service ignores a token that it
+   * knows.
    */
   function identify({ joinPush }: RealtimeChannel) {
     const access_token = client.realtime.accessTokenValue

@@ -1,7 +1,9 @@
 import { backendClock } from '../device/backendClock.ts'
 import { isRow, type Row } from './row.ts'
 
-/** What the client gets to hear of the auth service's answer. It would take some answers for more than they say. */
+/**
+ * Changes the auth service's answers before the client reads them, since the client would misunderstand some of them.
+ */
 export async function readAuthAnswer(answer: Response, address: string): Promise<Response> {
   const said: unknown = await answer
     .clone()

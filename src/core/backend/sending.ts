@@ -1,6 +1,9 @@
 let underWay = 0
 
-/** What is on its way to the backend. A reload would cut it off, and nobody would tell the user: so ask here first. */
+/**
+ * Counts the changes that are being sent to the backend. A reload would cut them off without a word to the user, so
+ * check here before a reload.
+ */
 export const sending = {
   isUnderWay: () => underWay > 0,
 

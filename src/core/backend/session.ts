@@ -49,8 +49,8 @@ export function clearSession(): void {
 const forgetters = new Set<() => void>()
 
 /**
- * Registers how to delete something that the device keeps of the signed-in user. It is called when the session ends,
- * whoever has ended it: what the user would miss then belongs into `keptForms`.
+ * Registers how to delete something that the device keeps of the signed-in user. It is called whenever the session
+ * ends, also when it ends by itself. Unfinished forms that the user would miss belong into `keptForms`.
  */
 export function forgetAtSessionEnd(forget: () => void): void {
   forgetters.add(forget)

@@ -27,7 +27,7 @@ export class PaymentService {
     private readonly objectStore: R2UploadService,
   ) {}
 
-  /** `listingKey` stands for the listing, which need not be stored yet. */
+  /** `listingKey` identifies the listing, which may not be stored yet. */
   uploadHousePhoto(listingKey: string, file: Blob, ownerName: string, ownerId: string): Promise<string> {
     const owner = ownerName.replace(/[^\w-]/g, '_').toLowerCase()
     const name = [listingKey, owner, this.stamp()].filter(Boolean).join('_')
@@ -59,8 +59,8 @@ export class PaymentService {
   }
 
   /**
-   * The time and nine random digits. Nobody must be able to guess an address, since whoever knows it can open the
-   * picture, payment slips included. And of two pictures sent at the same moment the second doesn't replace the first.
+   * The time and nine random digits. An address must be hard to guess, since everybody who knows it can open the
+   * picture, also a payment slip. The random digits also keep two pictures apart that are sent at the same moment.
    */
   private stamp(): string {
     const [random = 0] = crypto.getRandomValues(new Uint32Array(1))
