@@ -264,6 +264,7 @@ describe('two stays', () => {
     for (const [from, code] of [
       [6, '23P01'],
       [2, '23P01'],
+      [4, undefined],
       [7, undefined],
     ] as const) {
       const booking = await world.booking(stranger, owner, home, { check_in: day(from), check_out: day(from + 1) })

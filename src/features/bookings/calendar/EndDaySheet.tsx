@@ -12,6 +12,7 @@ interface EndDayWishes {
   /** The first day of the range. */
   date: Date
   end: number
+  /** The occupied days of the house. The first day of the range may be one of them: a guest leaves on it. */
   days: ReadonlyMap<number, DayState>
 }
 
@@ -32,19 +33,22 @@ function EndDaySheet({ date, end, days, onPick }: EndDayWishes & { onPick: (end:
   return (
     <BottomSheet highest={55} accentColor="var(--warning)" header={header}>
       <div className={styles.days} dir="ltr">
-        {numbers.map((day) => (
-          <button
-            key={day}
-            type="button"
-            disabled={day < start || days.has(day)}
-            data-state={day === chosen ? 'end' : day >= start && day < chosen ? 'between' : 'free'}
-            aria-label={dayName(new Date(date.getFullYear(), date.getMonth(), day), days.get(day)?.name)}
-            aria-pressed={day === chosen}
-            onClick={() => setChosen(day)}
-          >
-            {day}
-          </button>
-        ))}
+        {numbers.map((day) => {
+          const holder = day === start ? undefined : days.get(day)?.name
+          return (
+            <button
+              key={day}
+              type="button"
+              disabled={day < start || holder !== undefined}
+              data-state={day === chosen ? 'end' : day >= start && day < chosen ? 'between' : 'free'}
+              aria-label={dayName(new Date(date.getFullYear(), date.getMonth(), day), holder)}
+              aria-pressed={day === chosen}
+              onClick={() => setChosen(day)}
+            >
+              {day}
+            </button>
+          )
+        })}
       </div>
       <div className={styles.confirm}>
         <PrimaryActionButton
