@@ -47,6 +47,20 @@ test('an admin finds a user, freezes him, and bans him after a report', async ()
   await message(page, 'تم تجميد المستخدم')
   await card.getByText('مجمّد').waitFor()
 
+  // Now he has a plan of his own, which is not on offer. No choice is made for the admin, who might take it away.
+  const own = { name: 'مخصصة', houses: 7, priceDa: 4000, maxHousePics: 9 }
+  await adminCalls(page, 'admin_activate_plan', account.email, { p_plan_name: own.name, p_days: 90, p_plan: own })
+  await tapCalmly(card)
+  await tapCalmly(page.getByText('تغيير الاشتراك'))
+  await page.locator('button:disabled', { hasText: 'تغيير' }).waitFor()
+  expect(await page.getByRole('radio', { checked: true }).count()).toBe(0)
+  await press(page, 'مخصص')
+  const values = page.getByRole('dialog').getByRole('textbox')
+  await expect
+    .poll(() => values.evaluateAll((fields: HTMLInputElement[]) => fields.map(({ value }) => value)))
+    .toEqual(['90', '4000', '7', '9'])
+  await press(page, 'إلغاء')
+
   await tapCalmly(card)
   await tapCalmly(page.getByText('إرسال إشعار'))
   await page.getByLabel('العنوان').fill('رسوم متأخرة')

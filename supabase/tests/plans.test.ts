@@ -139,6 +139,12 @@ test('a plan given by an admin applies at once to houses, map and ranking', asyn
     show_on_map: true,
     max_house_pics: 6,
   })
+  // Older apps send a custom plan without a rank, although it promises priority in the search.
+  const custom = { name: 'مخصصة', houses: 2, hasPrioritySearch: true, boostScore: 0 }
+  await admin.app
+    .rpc('admin_activate_plan', { p_user_id: owner.id, p_plan_name: custom.name, p_days: 30, p_plan: custom })
+    .throwOnError()
+  expect(await world.row('houses', ids[1] ?? '')).toMatchObject({ owner_plan_name: 'مخصصة', boost_score: 150 })
   await activate(admin.app, 'Free', 0)
   expect(await housesNow(ids)).toEqual(['rent', 'sell restricted'])
 })

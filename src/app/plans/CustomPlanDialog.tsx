@@ -1,10 +1,14 @@
+import { useAtomValue, useStore } from 'jotai'
 import { useState } from 'react'
 import CheckIcon from '~icons/ic/round-check'
 import StarIcon from '~icons/ic/round-star'
 import type { Store } from '../../core/backend/session.ts'
 import type { AppUser } from '../../core/people/AppUser.ts'
+import { authControllerCell } from '../../core/people/AuthController.ts'
 import { userDisplayId } from '../../core/people/userDisplayId.ts'
+import { freeModeActivatedAtCell } from '../../core/settings/ConfigController.ts'
 import { openDialog } from '../navigation/openSheet.ts'
+import { useComingIntoView } from '../useComingIntoView.ts'
 import { ActionButton } from '../widgets/buttons/ActionButton.tsx'
 import { DialogCard } from '../widgets/cards/DialogCard.tsx'
 import { DialogButtons } from '../widgets/dialogs/DialogButtons.tsx'
@@ -12,7 +16,7 @@ import { DialogTitle } from '../widgets/dialogs/DialogTitle.tsx'
 import { NumberField } from '../widgets/fields/NumberField.tsx'
 import { activateCustomPlan } from './activatePlan.ts'
 import styles from './CustomPlanDialog.module.css'
-import { type CustomPlanForm, usualCustomPlan } from './customPlan.ts'
+import { type CustomPlanForm, presentCustomPlan, usualCustomPlan } from './customPlan.ts'
 
 /** Lets an admin make a plan for one user alone. Returns whether the user has got it. */
 export async function openCustomPlanDialog(store: Store, user: AppUser): Promise<boolean> {
@@ -46,13 +50,21 @@ interface CustomPlanDialogProps {
   onCancel: () => void
 }
 
-function CustomPlanDialog({ user, onStart, onCancel }: CustomPlanDialogProps) {
-  const [typed, setTyped] = useState(usualCustomPlan)
+function CustomPlanDialog({ user: listed, onStart, onCancel }: CustomPlanDialogProps) {
+  const store = useStore()
+  const [user, setUser] = useState(listed)
+  // Another admin may have changed the plan since the list was read.
+  useComingIntoView(async () => {
+    const read = await store.get(authControllerCell).reloadUser(listed.id)
+    if (read) setUser(read)
+  })
+  const [typed, setTyped] = useState<Partial<CustomPlanForm>>({})
+  const form = { ...presentCustomPlan(user, useAtomValue(freeModeActivatedAtCell)), ...typed }
   const [isStarting, setIsStarting] = useState(false)
 
   async function start(): Promise<void> {
     setIsStarting(true)
-    await onStart(typed)
+    await onStart(form)
     setIsStarting(false)
   }
 
@@ -72,7 +84,7 @@ function CustomPlanDialog({ user, onStart, onCancel }: CustomPlanDialogProps) {
             key={field}
             label={label}
             hint={usualCustomPlan[field]}
-            value={typed[field]}
+            value={form[field]}
             onChange={(value) => setTyped({ ...typed, [field]: value })}
           />
         ))}

@@ -1,5 +1,8 @@
+import type { AppUser } from '../../core/people/AppUser.ts'
 import { Plan } from '../../core/plans/Plan.ts'
+import { planDaysLeft } from '../../core/plans/planTimeLeft.ts'
 import { houseLimitText } from '../../core/plans/quotas.ts'
+import { isCustomPlan, resolvePlanByName } from '../../core/plans/resolvePlanByName.ts'
 import { counted } from '../../core/tools/counted.ts'
 import { readWholeNumber } from '../../core/tools/readNumbers.ts'
 
@@ -12,6 +15,19 @@ export interface CustomPlanForm {
 }
 
 export const usualCustomPlan: CustomPlanForm = { days: '30', price: '0', houses: '999999', pictures: '6' }
+
+/** What the dialog shows before the admin types: the plan that was made for this user, if there is one. */
+export function presentCustomPlan(user: AppUser, freeSince: Date | null): CustomPlanForm {
+  const { subscriptionPlan, customPlan: stored } = user
+  if (!subscriptionPlan || !isCustomPlan(subscriptionPlan)) return usualCustomPlan
+  const { priceDa, houses, maxHousePics } = resolvePlanByName(subscriptionPlan, [], stored)
+  return {
+    days: String(planDaysLeft(user, freeSince) || usualCustomPlan.days),
+    price: String(priceDa),
+    houses: String(houses),
+    pictures: String(maxHousePics),
+  }
+}
 
 /** A plan that is made for one user. A field without a number gets its usual value. */
 export function customPlan(typed: CustomPlanForm, userName: string): Plan {
@@ -33,6 +49,7 @@ export function customPlan(typed: CustomPlanForm, userName: string): Plan {
     ],
     hasVIPMarker: true,
     hasPrioritySearch: true,
+    boostScore: 150, // as the largest plan of the catalogue
     appearsOnMap: true,
     canSell: true,
     canListLand: true,
