@@ -19,6 +19,7 @@ test('an admin finds a user, freezes him, and bans him after a report', async ()
     target_id: culprit.id,
     type: 'client',
     reason: `طلب المال خارج التطبيق ${word}`,
+    details: `طلب المال خارج التطبيق ${word}\nأراد 20000 د.ج قبل الزيارة`,
   }
   await witness.app.from('reports').insert(report).throwOnError()
 
@@ -100,7 +101,8 @@ test('an admin finds a user, freezes him, and bans him after a report', async ()
   await page.getByRole('navigation').getByText('إجراءات').tap()
   await page.getByText('البلاغات', { exact: true }).first().tap()
   const reported = page.getByRole('article').filter({ hasText: report.reason })
-  await reported.waitFor()
+  // The reason, with which the details begin, is not shown twice.
+  expect((await reported.locator('p').last().innerText()).trim()).toBe(report.details)
   expect(await accessibilityProblems(page)).toEqual([])
   await reported.getByRole('button', { name: 'حظر' }).tap()
   await page.getByLabel('السبب').fill('احتيال')

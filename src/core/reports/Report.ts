@@ -10,6 +10,8 @@ export interface Report {
   /** house, renter (an owner) or client. */
   readonly type: string
   readonly reason: string
+  /** The reporter's own words. Most of them begin with the reason, which the form fills in. */
+  readonly details: string
   readonly screenshotUrl: string | null
   /** pending, actioned or dismissed. */
   readonly status: string
@@ -25,6 +27,7 @@ export const Report = {
     targetName: text(row.target_name),
     type: text(row.type, 'user'),
     reason: text(row.reason),
+    details: text(row.details),
     screenshotUrl: textOrNone(row.screenshot_url),
     status: text(row.status, 'pending'),
     action: textOrNone(row.action),

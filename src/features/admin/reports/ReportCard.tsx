@@ -32,7 +32,7 @@ const actions = [
 /** A user's report, with the buttons for the admin's decision. */
 export function ReportCard({ report, store }: { report: Report; store: Store }) {
   const isDecided = useAtomValue(decidedReportsCell).has(report.id)
-  const { id, type, reason, reporterName, targetName, status, screenshotUrl } = report
+  const { id, type, reason, details, reporterName, targetName, status, screenshotUrl } = report
   const { icon: KindIcon, label: kind } = kinds[type] ?? client
 
   return (
@@ -54,7 +54,7 @@ export function ReportCard({ report, store }: { report: Report; store: Store }) 
         المُبلَّغ عنه: <UserText as="b" className={styles.target} text={targetName} />
       </p>
       <p className={styles.reason}>
-        <UserLines text={reason} />
+        <UserLines text={details.startsWith(reason) ? details : `${reason}\n${details}`.trim()} />
       </p>
       {screenshotUrl && isPictureAddress(screenshotUrl) && (
         <button type="button" className={styles.screenshot} onClick={() => openReportScreenshot(screenshotUrl)}>
