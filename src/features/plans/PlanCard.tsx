@@ -63,8 +63,8 @@ function PlanChooseRow({ isCurrent, onChoose }: { isCurrent: boolean; onChoose: 
           خطتك الحالية
         </span>
       )}
-      <button type="button" className={styles.button} data-current={isCurrent} onClick={onChoose}>
-        {isCurrent ? 'مفعّلة' : 'اختيار الخطة'}
+      <button type="button" className={styles.button} onClick={onChoose}>
+        {isCurrent ? 'تجديد' : 'اختيار الخطة'}
       </button>
     </div>
   )

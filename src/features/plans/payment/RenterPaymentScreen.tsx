@@ -80,7 +80,9 @@ export function RenterPaymentScreen({ plan: chosenPlan }: PageParameters['renter
   return (
     <PageFrame title="الدفع" showBack accentColor={color}>
       <div className={styles.page} style={{ '--accent': color }} inert={isWaiting}>
-        {running && <ActivePlanCard {...running} requestedPlan={pending?.plan} />}
+        {running && (
+          <ActivePlanCard {...running} requestedPlan={pending?.plan} isCorrection={pending?.plan === plan.name} />
+        )}
         {isPending && <PendingRequestBanner />}
         <PlanSummaryCard plan={plan} color={color} />
         <PaymentSection title="طرق الدفع" icon={BankIcon}>

@@ -24,10 +24,12 @@ interface ActivePlanCardProps {
   daysLeft: number
   /** The plan of an older request that no admin has decided yet: the new request takes its place. */
   requestedPlan: string | undefined
+  /** True if that is the plan of this page: the owner may want to correct his request. */
+  isCorrection: boolean
 }
 
 /** An owner who pays now loses what is left of the running plan, and a request that still waits. */
-export const ActivePlanCard = ({ plan, daysLeft, requestedPlan }: ActivePlanCardProps) => (
+export const ActivePlanCard = ({ plan, daysLeft, requestedPlan, isCorrection }: ActivePlanCardProps) => (
   <Notice icon={WarningIcon} color="var(--warning)">
     <strong>
       <GradientText from={'var(--error)'} to={'var(--warning)'}>
@@ -42,8 +44,11 @@ export const ActivePlanCard = ({ plan, daysLeft, requestedPlan }: ActivePlanCard
     </span>
     <span className={styles.loss}>شراء خطة جديدة سيستبدل خطتك الحالية بالكامل. لن يتم استرداد الأيام المتبقية!</span>
     {requestedPlan && (
-      <span className={styles.loss}>
-        طلبك السابق لخطة {planArabicName(requestedPlan)} ما زال قيد الانتظار — إرسال طلب جديد يلغيه، حتى إن كان مدفوعاً!
+      <span className={isCorrection ? styles.text : styles.loss}>
+        طلبك السابق لخطة {planArabicName(requestedPlan)} ما زال قيد الانتظار —{' '}
+        {isCorrection
+          ? 'إن أردت تصحيحه فأرسله من جديد، ولا تدفع مرة ثانية.'
+          : 'إرسال طلب جديد يلغيه، حتى إن كان مدفوعاً!'}
       </span>
     )}
   </Notice>
