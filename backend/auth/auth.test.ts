@@ -74,6 +74,13 @@ test('auth errors have the status, code and text that the app expects', async ()
       'Password should be at least 6 characters.',
     ],
     [
+      // Arabic letters have two bytes, and the limit is one of bytes.
+      auth.signUp({ email: 'new@example.org', password: 'م'.repeat(37) }),
+      400,
+      'validation_failed',
+      'Password cannot be longer than 72 characters',
+    ],
+    [
       auth.signUp({ email: 'no address', password }),
       400,
       'validation_failed',

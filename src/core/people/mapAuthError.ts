@@ -12,6 +12,9 @@ const switchedOff = 'تم تعطيل هذا الحساب.'
 
 const texts: Readonly<Record<string, string>> = {
   'Password should be at least 6 characters': weakPassword,
+  // The service counts bytes, and an Arabic letter has two.
+  'Password cannot be longer than 72 characters':
+    'كلمة المرور طويلة جداً. استخدم 72 حرفاً لاتينياً أو 36 حرفاً عربياً على الأكثر.',
   'Unable to validate email address': badAddress,
   'Unable to validate email address: invalid format': badAddress,
   'invalid email': badAddress,
