@@ -16,7 +16,7 @@ const name = '[BookingController.acceptBooking]'
 export async function acceptBooking(store: Store, bookingId: string): Promise<boolean> {
   const outcome = await decideBooking(store, { kind: 'accept', bookingId }).catch((error) => {
     if (isOverlap(error)) return undefined
-    // The day of arrival is over, though maybe not on this phone, whose clock may be slow.
+    // The day of arrival may be over, even if this phone's clock is slow. The database lets only such requests expire.
     if (isSaidToUser(error)) void store.get(bookingControllerCell).expire(bookingId)
     throw error
   })
