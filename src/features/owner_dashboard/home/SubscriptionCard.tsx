@@ -18,8 +18,9 @@ const openStatus = () => void openPage('subscriptionStatus')
 
 /** The owner's plan, how long it still runs, and the way to another one. */
 export function SubscriptionCard() {
-  const { currentPlan, planExpiresAt } = useAtomValue(planStateCell)
-  const isActive = !!currentPlan && !!planExpiresAt
+  const { currentPlan } = useAtomValue(planStateCell)
+  // A paid plan that has ended is replaced by the free one, which never ends.
+  const isActive = !!currentPlan
   const Icon = isActive ? ActiveIcon : WarningIcon
 
   return (
@@ -32,7 +33,7 @@ export function SubscriptionCard() {
           </button>
           <Pill color={isActive ? 'var(--success)' : 'var(--warning)'} isLive={isActive}>
             <Icon width={14} height={14} />
-            {isActive ? 'نشط' : currentPlan ? 'منتهي' : 'بدون خطة'}
+            {isActive ? 'نشط' : 'بدون خطة'}
           </Pill>
         </div>
         <PlanCountdown />
