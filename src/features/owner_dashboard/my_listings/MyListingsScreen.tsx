@@ -20,7 +20,7 @@ import { syncOwnListings } from '../../../core/listings/syncOwnListings.ts'
 import { takenPlacesCell } from '../../../core/listings/takenPlacesCell.ts'
 import { authControllerCell, currentModeCell } from '../../../core/people/AuthController.ts'
 import { planControllerCell, planStateCell } from '../../../core/plans/PlanController.ts'
-import { canAddFreeListing, canAddPaidListing, paidQuotaText } from '../../../core/plans/quotas.ts'
+import { canAddFreeListing, canAddPaidListing, freeQuotaText, paidQuotaText } from '../../../core/plans/quotas.ts'
 import { countEnabled, rentalRows, saleRows } from './listingRows.ts'
 import styles from './MyListingsScreen.module.css'
 import { OwnerListingList } from './OwnerListingList.tsx'
@@ -68,13 +68,14 @@ export function MyListingsScreen() {
 
   const [first] = listings
   const isUnlimited = owner.freeMode || owner.currentPlan?.name === 'Custom'
-  const quota = owner.currentPlan && paidQuotaText(owner, countEnabled(listings).paid)
+  const { paid, free } = countEnabled(listings)
+  const quota = owner.currentPlan?.isFree ? freeQuotaText(owner, free) : paidQuotaText(owner, paid)
   return (
     <PageFrame
       title="قوائمي"
       showBack
       accentColor="var(--secondary)"
-      badgeText={rows.length ? (isUnlimited ? 'غير محدود' : (quota ?? undefined)) : undefined}
+      badgeText={rows.length ? (isUnlimited ? 'غير محدود' : quota) : undefined}
       badgeIcon={isUnlimited ? InfinityIcon : HomeOutlineIcon}
       header={
         <nav aria-label="نوع القوائم">
