@@ -205,7 +205,10 @@ test('an owner with a plan publishes a plot, and a buyer reads all its details',
     () => choose(page, 'بدون نزاع'),
     () => tap(page, 'مخطط طبوغرافي'),
     () => page.getByText('قابل للقرض البنكي').tap(),
-    () => page.getByLabel('السعر الإجمالي').fill('5.000.000'),
+    async () => {
+      await page.getByLabel('السعر الإجمالي').fill('5.000.000')
+      await page.getByText('أي 500 مليون سنتيم').waitFor()
+    },
     () => addCover(page),
     async () => {
       await page.getByLabel('عنوان الإعلان').fill(title)

@@ -7,6 +7,7 @@ import { currencySymbolFor } from '../../../core/houses/prices.ts'
 import { Note } from '../parts/Note.tsx'
 import { NumberField } from '../parts/NumberField.tsx'
 import { SummaryRow } from '../parts/SummaryRow.tsx'
+import { spokenPrice } from '../parts/spokenPrice.ts'
 import type { EditStepProps } from './EditStepProps.ts'
 import { FormSection } from './FormSection.tsx'
 import { perMetreText, saleSummary } from './saleSummary.ts'
@@ -16,6 +17,7 @@ export function SaleMoneyStep(step: EditStepProps) {
   const { house, draft, change } = step
   const isLand = house.listingType === 'land'
   const perMetre = perMetreText(draft)
+  const spoken = spokenPrice(draft)
   return (
     <>
       <FormSection title="المعلومات المالية" icon={BankIcon} color="var(--gold)">
@@ -35,6 +37,7 @@ export function SaleMoneyStep(step: EditStepProps) {
           label={`السعر الإجمالي (${currencySymbolFor(draft.country)})`}
           hint="15000000"
         />
+        {spoken && <Note color="var(--gold)">{spoken}</Note>}
         {perMetre && <Note color="var(--gold)" icon={CalculateIcon}>{`السعر/م²: ${perMetre}`}</Note>}
       </FormSection>
       <FormSection
