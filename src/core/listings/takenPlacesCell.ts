@@ -1,8 +1,9 @@
 import { atom } from 'jotai/vanilla'
-import { bookingsCell } from '../bookings/BookingController.ts'
+import { bookingsCell, knownBookingsCell } from '../bookings/BookingController.ts'
 import { BookingStatus } from '../bookings/BookingStatus.ts'
 import { todayCell } from '../device/todayCell.ts'
-import { busyRangesCell } from '../houses/BusyDaysController.ts'
+import { busyRangesCell, isTodayKnownCell } from '../houses/BusyDaysController.ts'
+import { knownOwnListingsCell } from '../houses/OwnListingsController.ts'
 import { enabledOwnerListingsCell } from '../houses/ownerListingsCell.ts'
 import { isPaidPlan } from '../plans/Plan.ts'
 import { dayText } from '../tools/days.ts'
@@ -35,3 +36,8 @@ export const takenPlacesCell = atom((get) => {
     return { paid: paid.length, free: counted.length - paid.length, paidRentals }
   }
 })
+
+/** False until everything that decides about the places has been read: they would be counted wrongly. */
+export const arePlacesKnownCell = atom(
+  (get) => !!get(knownOwnListingsCell).value && !!get(knownBookingsCell).value && get(isTodayKnownCell)(),
+)

@@ -97,7 +97,7 @@ export function AddHouseScreen() {
         if (typeChosen) goBack()
         return typeChosen
       }}
-      banner={<PlanBanner listingType={listingType} />}
+      banner={<PlanBanner listingType={listingType} isDeciding={!typeChosen || isAtEnd(draft)} />}
       stepTitles={stepTitles(draft)}
       step={typeChosen ? currentStep : 0}
       stepKey={typeChosen ? currentStep : 'type'}

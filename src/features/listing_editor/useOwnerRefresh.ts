@@ -2,10 +2,12 @@ import { useAtomValue, useStore } from 'jotai'
 import { useEffect, useEffectEvent } from 'react'
 import { useIsVisible } from '../../app/navigation/layerContext.ts'
 import { useReturningNetwork } from '../../app/useReturningNetwork.ts'
+import { sessionEndCell } from '../../core/backend/session.ts'
+import { every } from '../../core/device/every.ts'
 import { refreshOwnerData } from '../../core/houses/refreshOwnerData.ts'
 import { mySubscriptionRequestsCell } from '../../core/listings/mySubscriptionRequestsCell.ts'
 import { refreshPlaces } from '../../core/listings/refreshPlaces.ts'
-import { takenPlacesCell } from '../../core/listings/takenPlacesCell.ts'
+import { arePlacesKnownCell, takenPlacesCell } from '../../core/listings/takenPlacesCell.ts'
 import { planStateCell } from '../../core/plans/PlanController.ts'
 import { elapsedSince } from '../../core/tools/elapsedSince.ts'
 import { log } from '../../core/tools/log.ts'
@@ -15,6 +17,9 @@ import { showPlanLimitAlert } from './showPlanLimitAlert.ts'
 /** Seconds. */
 const cooldown = 300
 let lastRefreshAt = Number.NEGATIVE_INFINITY
+
+/** Until the next try when the places could not be read, in milliseconds. */
+const pauseAfterFailure = 10_000
 
 /**
  * Keeps the owner's plan and listings up to date while a new listing is written. An owner without room for it is told so
@@ -36,12 +41,23 @@ export function useOwnerRefresh(hasBegun: boolean): void {
   // biome-ignore lint/correctness/useExhaustiveDependencies: another plan has other places
   useEffect(() => {
     let isShown = true
-    lastRefreshAt = Date.now()
-    void refreshPlaces(store).then((isKnown) => {
+    let isReading = false
+    async function read(): Promise<void> {
+      isReading = true
+      lastRefreshAt = Date.now()
+      const isKnown = await refreshPlaces(store)
+      isReading = false
       if (isKnown && isShown) checkPlanLimits()
-    })
+    }
+    void read()
+    // A phone without credit stays connected, so no event tells the app when its requests are answered again.
+    const readMissing = () => {
+      if (!isReading && !store.get(arePlacesKnownCell)) void read()
+    }
+    const stop = every(pauseAfterFailure, readMissing, store.get(sessionEndCell))
     return () => {
       isShown = false
+      stop()
     }
   }, [store, currentPlan?.name, freeMode])
 
