@@ -39,6 +39,11 @@ const ofBoth: Record<string, Part> = {
   'a common word': [{ searchQuery: 'شقه' }, has('شقه')],
   'a rare word': [{ searchQuery: 'قصر الاميره' }, `(${has('قصر')}) and (${has('اميره')})`],
   'two words': [{ searchQuery: ' فِيلا، وهرـــان' }, `(${has('فيلا')}) and (${has('وهران')})`],
+  'a town in French': [{ searchQuery: 'bejaia' }, `wilaya = 'بجاية' or title like '%Béjaïa%'`],
+  'a kind of house and a town in French': [
+    { searchQuery: 'Villa à Tipasa' },
+    `title like 'فيلا %' and wilaya = 'تيبازة'`,
+  ],
   'an amenity by its other name': [{ searchQuery: 'wifi' }, has('wifi', '|واي فاي|')],
   'a word that nobody uses': [{ searchQuery: 'zzz' }, 'false'],
   'a letter that nobody uses': [{ searchQuery: 'ظ' }, has('ظ')],

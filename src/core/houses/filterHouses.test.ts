@@ -7,6 +7,7 @@ import { ListFilters } from './ListFilters.ts'
 const rent = ListFilters.none('rent')
 const buy = ListFilters.none('buy')
 const sale = { listing_type: 'sell', price: 900_000 }
+const bejaia = { title: 'فيلا قرب البحر', wilaya: 'بجاية' }
 const land = { listing_type: 'land', price: 900_000 }
 
 const statusOf = ({ id }: House) => (id === 'unknown' ? undefined : id === 'booked' ? 'booked' : 'available')
@@ -28,6 +29,9 @@ test.each<[string, ListFilters, Row, Row]>([
     { title: 'شقة', wilaya: 'وهران' },
     { title: 'شقة' },
   ],
+  ['a town by its French name', { ...rent, searchQuery: 'Villa à Béj' }, bejaia, { ...bejaia, wilaya: 'وهران' }],
+  ['a town by its name as a word', { ...rent, searchQuery: 'Mila' }, { wilaya: 'ميلة' }, { title: 'شقة جميلة' }],
+  ['a word without its accents', { ...rent, searchQuery: 'Tebessa' }, { title: 'F3 à Tébessa' }, {}],
   ['the address', { ...rent, searchQuery: 'حى 3' }, { address: 'حي ٣' }, { address: 'حي 4' }],
   ['an amenity', { ...rent, searchQuery: 'مسبح' }, { amenities: ['تكييف', 'مسبح'] }, { amenities: ['تكييف'] }],
   ['an amenity of a sale', { ...buy, searchQuery: 'مدرسة' }, { ...sale, amenities: ['school'] }, sale],

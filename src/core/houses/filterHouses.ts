@@ -1,7 +1,6 @@
-import { foldText, searchWords } from '../tools/foldText.ts'
-import { amenityNames } from './amenityNames.ts'
 import type { House } from './House.ts'
 import { anyValue, type ListFilters, orderOf, statusLabels } from './ListFilters.ts'
+import { matchesSearch, searchTerms } from './searchTerms.ts'
 
 /** Whether a house is free today; `undefined` while it is not known whether a guest is in it. */
 export type DayStatus = 'booked' | 'available' | undefined
@@ -12,11 +11,11 @@ type StatusOf = (house: House) => DayStatus
  * asks the backend for the same, so change a rule in both.
  */
 export function filterHouses(houses: readonly House[], filters: ListFilters, statusOf: StatusOf): House[] {
-  const words = searchWords(filters.searchQuery)
+  const terms = searchTerms(filters.searchQuery)
   const { rankOf, isAscending } = orderOf(filters)
   const compare = (a: House, b: House) => (isAscending ? rankOf(a) - rankOf(b) : rankOf(b) - rankOf(a))
   return houses
-    .filter((house) => matchesFilters(house, filters, statusOf) && matchesSearch(house, words))
+    .filter((house) => matchesFilters(house, filters, statusOf) && matchesSearch(house, terms))
     .sort((a, b) => promotion(b) - promotion(a) || compare(a, b) || (a.id < b.id ? -1 : 1))
 }
 
@@ -74,22 +73,5 @@ function hasStatus(house: House, wanted: string, statusOf: StatusOf): boolean {
       return true
   }
 }
-
-const searchedTexts = new WeakMap<House, string>()
-
-/** The text in which a search looks for a listing. It has every name of each amenity. */
-function searchedText(house: House): string {
-  let text = searchedTexts.get(house)
-  if (text === undefined) {
-    const { title, wilaya, address, amenities } = house
-    text = foldText([title, wilaya, address, ...amenities.flatMap(amenityNames)].join(' '))
-    searchedTexts.set(house, text)
-  }
-  return text
-}
-
-/** True if each word of a search is in the searched text of the house. */
-export const matchesSearch = (house: House, words: readonly string[]) =>
-  words.every((word) => searchedText(house).includes(word))
 
 const promotion = ({ isVIP, featured }: House) => (isVIP ? 1000 : 0) + (featured ? 500 : 0)

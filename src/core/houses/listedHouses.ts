@@ -1,8 +1,7 @@
 import type { BackendClient } from '../backend/BackendClient.ts'
-import { searchWords } from '../tools/foldText.ts'
-import { amenitiesNamed } from './amenityNames.ts'
 import type { House } from './House.ts'
 import { anyValue, type ListFilters, orderOf, statusLabels } from './ListFilters.ts'
+import { searchTerms } from './searchTerms.ts'
 
 /**
  * Asks the backend for the houses that match the filters, in their order, starting after the house `after`.
@@ -26,9 +25,8 @@ export function listedHouses(
   query = narrowByKind(query, filters)
   if (filters.maxPrice !== null) query = query.lte('price', filters.maxPrice)
   for (const condition of filters.more ?? []) query = query.or(condition)
-  for (const word of searchWords(filters.searchQuery)) {
-    const places = [word, ...amenitiesNamed(word).map((amenity) => `|${amenity}|`)]
-    query = query.or(places.map((place) => `search.like."*${place}*"`).join())
+  for (const texts of searchTerms(filters.searchQuery)) {
+    query = query.or(texts.map((text) => `search.like."*${text}*"`).join())
   }
 
   const { column, isAscending } = orderOf(filters)

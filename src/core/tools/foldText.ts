@@ -1,17 +1,31 @@
 import { plainDigits } from './readNumbers.ts'
 
 /** Letters that people mix up when they type Arabic, with the one that replaces them. */
-const twins: Readonly<Record<string, string>> = { أ: 'ا', إ: 'ا', آ: 'ا', ٱ: 'ا', ة: 'ه', ى: 'ي' }
+const twins: Readonly<Record<string, string>> = { ٱ: 'ا', ة: 'ه', ى: 'ي' }
 
 /**
  * Prepares a text for searches: spellings that people take for the same word become the same text. The database does
  * the same with what it stores (`private.fold_text`).
  */
 export function foldText(text: string): string {
-  return plainDigits(text.toLowerCase())
-    .replace(/[\u0640\u064B-\u065F\u0670]/g, '') // vowel marks, and the line that stretches a word
-    .replace(/[أإآٱةى]/g, (letter) => twins[letter] ?? letter)
+  return plainDigits(text.normalize('NFD')) // parts each accent from its letter, and أ into ا and a hamza
+    .replace(/[\u0300-\u036F\u0640\u064B-\u065F\u0670]/g, '') // accents, vowel marks, the line that stretches a word
+    .replace(/[ٱةى]/g, (letter) => twins[letter] ?? letter)
+    .toLowerCase()
 }
 
-/** The words of a search. They have only letters and digits, so they can be put into any filter. */
-export const searchWords = (typed: string): string[] => foldText(typed).match(/[\p{L}\p{N}]+/gu) ?? []
+/**
+ * The words of a search. They have only letters and digits, so they can be put into any filter. A single letter beside
+ * other words doesn't count: it may be the "à" of "villa à Oran", or the beginning of the next word.
+ */
+export function searchWords(typed: string): string[] {
+  const words = foldText(typed).match(/[\p{L}\p{N}]+/gu) ?? []
+  const longer = words.filter((word) => !/^\p{L}$/u.test(word))
+  return longer.length ? longer : words
+}
+
+/** Whether the texts have all words of a search. */
+export function isFoundIn(typed: string, ...texts: readonly string[]): boolean {
+  const text = foldText(texts.join(' '))
+  return searchWords(typed).every((word) => text.includes(word))
+}

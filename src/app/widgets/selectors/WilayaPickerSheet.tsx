@@ -1,7 +1,9 @@
 import { useRef, useState } from 'react'
 import ClearIcon from '~icons/ic/round-clear'
 import SearchIcon from '~icons/ic/round-search'
+import { arabicNamesOf } from '../../../core/houses/frenchNames.ts'
 import { directionOfField } from '../../../core/tools/direction.ts'
+import { foldText, searchWords } from '../../../core/tools/foldText.ts'
 import { openSheet } from '../../navigation/openSheet.ts'
 import { BottomSheet } from '../BottomSheet.tsx'
 import { OptionRow } from './OptionRow.tsx'
@@ -16,6 +18,15 @@ interface Choice {
   accentColor: string
 }
 
+/** The regions that have each word of the search, in their Arabic name or in the French one. */
+function searchRegions(options: readonly string[], query: string): readonly string[] {
+  const words = searchWords(query)
+  return options.filter((option) => {
+    const name = foldText(option)
+    return words.every((word) => name.includes(word) || arabicNamesOf(word).includes(name))
+  })
+}
+
 /** Lets the user search for a region. Returns `undefined` when the sheet is closed without a choice. */
 export function chooseWilaya(choice: Choice): Promise<string | undefined> {
   return openSheet<string>((close) => <WilayaPickerSheet {...choice} onSelected={close} />)
@@ -26,7 +37,7 @@ function WilayaPickerSheet(props: Choice & { onSelected: (wilaya: string) => voi
   const [query, setQuery] = useState('')
   const field = useRef<HTMLInputElement>(null)
   const list = useRef<HTMLDivElement>(null)
-  const found = options.filter((option) => option.includes(query))
+  const found = searchRegions(options, query)
 
   function search(text: string): void {
     setQuery(text)

@@ -6,6 +6,7 @@ import { unreadInRoom } from '../../../core/chat/unreadInRoom.ts'
 import { houseByIdCell } from '../../../core/houses/HeldHousesController.ts'
 import { currentUserIdCell } from '../../../core/people/AuthController.ts'
 import { userByIdCell } from '../../../core/people/userByIdCell.ts'
+import { isFoundIn } from '../../../core/tools/foldText.ts'
 
 /** A conversation as the list shows it: from the signed-in user's side. */
 export interface ChatRow {
@@ -46,10 +47,8 @@ export const chatRowsCell = atom((get): ChatRow[] => {
 export type ChatFilter = 'all' | 'rent' | 'sell'
 
 export function filterRows(rows: readonly ChatRow[], filter: ChatFilter, query: string): ChatRow[] {
-  const wanted = query.toLowerCase()
   return rows.filter(
     ({ room, otherName, isSale }) =>
-      (filter === 'all' || isSale === (filter === 'sell')) &&
-      [otherName, room.houseTitle ?? ''].some((text) => text.toLowerCase().includes(wanted)),
+      (filter === 'all' || isSale === (filter === 'sell')) && isFoundIn(query, otherName, room.houseTitle ?? ''),
   )
 }

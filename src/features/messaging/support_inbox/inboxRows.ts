@@ -1,4 +1,5 @@
 import type { SupportChat } from '../../../core/support/SupportChat.ts'
+import { isFoundIn } from '../../../core/tools/foldText.ts'
 
 export interface InboxChoice {
   readonly filter: 'all' | 'open' | 'closed'
@@ -7,10 +8,8 @@ export interface InboxChoice {
 
 /** The conversations that an admin wants to see, by their state, and by a name or a word of the last message. */
 export function inboxRows(chats: readonly SupportChat[], { filter, query }: InboxChoice): readonly SupportChat[] {
-  const wanted = query.toLowerCase()
   return chats.filter(
     ({ isOpen, userName, lastMessage }) =>
-      (filter === 'all' || isOpen === (filter === 'open')) &&
-      (userName.toLowerCase().includes(wanted) || lastMessage.toLowerCase().includes(wanted)),
+      (filter === 'all' || isOpen === (filter === 'open')) && isFoundIn(query, userName, lastMessage),
   )
 }

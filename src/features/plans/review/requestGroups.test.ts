@@ -33,5 +33,6 @@ test('plan requests can be searched by owner and plan, and hidden ones can be sh
   expect(found()).toBe('b')
   expect(found({ showsHidden: true })).toBe('a,b')
   expect(found({ showsHidden: true, query: 'PRO' })).toBe('a')
+  expect(found({ showsHidden: true, query: 'كريم starter ' })).toBe('b')
   expect(found({ status: 'pending', showsHidden: true })).toBe('a')
 })

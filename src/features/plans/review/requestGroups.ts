@@ -1,4 +1,5 @@
 import type { SubscriptionRequest } from '../../../core/plans/SubscriptionRequest.ts'
+import { isFoundIn } from '../../../core/tools/foldText.ts'
 
 export type StatusFilter = 'all' | 'pending' | 'accepted' | 'rejected'
 
@@ -13,11 +14,10 @@ export function filteredRequests(
   requests: readonly SubscriptionRequest[],
   { status, query, hiddenIds, showsHidden }: RequestFilters,
 ): SubscriptionRequest[] {
-  const wanted = query.toLowerCase()
   return requests.filter(
     (request) =>
       (status === 'all' || request.status === status) &&
-      (request.userName.toLowerCase().includes(wanted) || request.plan.toLowerCase().includes(wanted)) &&
+      isFoundIn(query, request.userName, request.plan) &&
       (showsHidden || !hiddenIds.has(request.id)),
   )
 }
