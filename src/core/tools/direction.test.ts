@@ -21,6 +21,9 @@ test.each([
   ['تم إلغاء حجز 12 Rue 5 من 2027-01-05 إلى 2027-01-08', 'تم إلغاء حجز [12 Rue 5] من 2027-01-05 إلى 2027-01-08'],
   ['تم حظر Résidence 3 Frères', 'تم حظر Résidence 3 Frères'],
   ['تم إلغاء حجز 2 chambres (vue mer).', 'تم إلغاء حجز [2 chambres (vue mer)].'],
+  ['تخفيض 20% — Pro فقط', 'تخفيض 20% — Pro فقط'],
+  ['خطة Pro - 20% على 3-4 pièces', 'خطة Pro - 20% على [3-4 pièces]'],
+  ['تخفيض 20% — 3 pièces فقط', 'تخفيض 20% — [3 pièces] فقط'],
   ['الإعلان (3 pièces) انتهى', 'الإعلان ([3 pièces]) انتهى'],
 ])('within a sentence, French words keep their numbers: %s', (sentence, shown) => {
   expect(isolateFrench(sentence).replace('\u2066', '[').replace('\u2069', ']')).toBe(shown)

@@ -18,7 +18,12 @@ export function directionOfField(text: string): Direction | 'auto' {
  * marks are for the screen, and never stored.
  */
 export const isolateFrench = (sentence: string): string =>
-  sentence.replace(/[\p{Script=Latin}\p{N}]([^\p{Script=Arabic}\n]*[\p{Script=Latin}\p{N}])?\)?/gu, (words) =>
+  sentence.replace(/[\p{Script=Latin}\p{N}]([^\p{Script=Arabic}\n]*[\p{Script=Latin}\p{N}])?\)?/gu, (words) => {
+    // In "20% — Pro" the number doesn't belong to the French word, and Arabic readers begin with it.
+    const [, before = '', french] = numberWithWord.exec(words) ?? []
     // A bracket that was opened before these words stays outside.
-    /^\p{N}.*\p{Script=Latin}/u.test(words) ? words.replace(/^[^(]*(?=\)$)|.+/, '\u2066$&\u2069') : words,
-  )
+    return french ? before + french.replace(/^[^(]*(?=\)$)|.+/, '\u2066$&\u2069') : words
+  })
+
+/** Between a number and its word stand only spaces and commas. Before them there may be numbers without a word. */
+const numberWithWord = /^([^\p{Script=Latin}]*?)(\p{N}(?:[\p{N}%°\s,]|[-./:](?=\p{N}))*\p{Script=Latin}.*)/u
