@@ -158,9 +158,22 @@ test('a user reports the other party of a booking from the account menu, under h
   expect(await accessibilityProblems(page)).toEqual([])
   await people.getByText('نادية حمداني').tap()
   const dialog = page.getByRole('dialog').filter({ hasText: 'إبلاغ عن المالك' })
-  await dialog.getByPlaceholder('صف المشكلة').fill('طلبت مالاً خارج التطبيق')
+  // The reason stays apart from the words that are typed, and another reason keeps them.
+  const details = dialog.getByPlaceholder('صف المشكلة')
+  await dialog.getByText('إعلان مزيف').tap()
+  await details.tap({ position: { x: 100, y: 20 } })
+  await page.keyboard.type('Elle demande de l’argent avant la visite, et ne répond plus ensuite')
+  await dialog.getByText('احتيال في السعر').tap()
+  // A tap beside the last line of a French text puts the cursor at its end.
+  await details.tap({ position: { x: 30, y: 74 } })
+  await page.keyboard.type('.')
   const sent = page.waitForRequest((request) => request.url().includes('/reports') && request.method() === 'POST')
   await dialog.getByText('إرسال البلاغ').tap()
   await page.getByText('تم إرسال البلاغ إلى المسؤول.').waitFor()
-  expect((await sent).postDataJSON()).toMatchObject({ target_name: 'نادية حمداني', type: 'renter' })
+  expect((await sent).postDataJSON()).toMatchObject({
+    target_name: 'نادية حمداني',
+    type: 'renter',
+    reason: 'احتيال في السعر',
+    details: 'احتيال في السعر\nElle demande de l’argent avant la visite, et ne répond plus ensuite.',
+  })
 })

@@ -109,7 +109,7 @@ function ReportDialog({ target, left, close }: ReportDialogProps) {
               className={styles.reason}
               data-text={text}
               aria-pressed={reason === text}
-              onClick={() => setWords({ ...words, reason: text, details: text })}
+              onClick={() => setWords({ ...words, reason: text, details: withReason(words, text) })}
             >
               {text}
             </button>
@@ -124,6 +124,10 @@ function ReportDialog({ target, left, close }: ReportDialogProps) {
           value={details}
           dir={directionOfField(details)}
           onChange={(event) => setWords({ ...words, details: event.target.value })}
+          // Wherever the first tap is, the user's own words begin below the reason.
+          onClick={({ currentTarget: field }) => {
+            if (details === `${reason}\n`) field.setSelectionRange(details.length, details.length)
+          }}
         />
 
         <p className={styles.warning}>
@@ -155,6 +159,13 @@ function ReportDialog({ target, left, close }: ReportDialogProps) {
       </div>
     </div>
   )
+}
+
+/** The description with a newly chosen reason in its first line. What the user has typed stays below it. */
+function withReason({ reason: before, details }: ReportText, reason: string): string {
+  const typed = before && details.startsWith(before) ? details.slice(before.length).trimStart() : details
+  const text = `${reason}\n${typed}`
+  return text.length > textLimits.text ? typed : text
 }
 
 function shake(card: HTMLElement | null): void {
