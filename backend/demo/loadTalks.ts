@@ -3,7 +3,7 @@ import { type DemoLoader, dayFromNow, hoursFromNow, type PersonName } from './De
 interface Talk {
   guest: PersonName
   house: string
-  /** Who says what, how many hours ago. Ordinary messages older than two days are not shown any more. */
+  /** Who says what, how many hours ago. Ordinary messages disappear two days after they were seen. */
   lines: [who: 'guest' | 'owner', hours: number, text: string][]
 }
 

@@ -14,7 +14,6 @@ import { chatPollingCell } from './ChatPolling.ts'
 import type { ChatRoom } from './ChatRoom.ts'
 import { type ChatService, chatServiceCell, heldMessagesCell, readRoomsCell, roomLimit } from './ChatService.ts'
 import { lastViewedNotifierCell } from './LastViewedNotifier.ts'
-import { viewMargin } from './unreadInRoom.ts'
 
 const roomsCell = atom<readonly ChatRoom[]>([])
 const readingCell = atom<Reading>('awaited')
@@ -132,7 +131,7 @@ export class ChatController {
    */
   markRoomViewed(roomId: string): void {
     const newest = this.service.newestReadAt(roomId)
-    if (newest) this.store.get(lastViewedNotifierCell).markViewed(roomId, new Date(+newest + viewMargin))
+    if (newest) this.store.get(lastViewedNotifierCell).markViewed(roomId, +newest)
   }
 }
 

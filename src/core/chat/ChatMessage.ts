@@ -1,6 +1,6 @@
 import { type Row, text, textOrNone } from '../backend/row.ts'
-import { backendClock } from '../device/backendClock.ts'
 import { parseDateTimeValue } from '../tools/values.ts'
+import type { ChatView } from './LastViewedNotifier.ts'
 
 /** A message in a chat room, or a notice about a booking. */
 export interface ChatMessage {
@@ -49,8 +49,15 @@ export const compareMessages = (a: ChatMessage, b: ChatMessage): number =>
 const lasting = ['phone_exchange', 'booking_request', 'booking_accepted', 'booking_rejected', 'booking_rollback']
 const shownFor = 48 * 3_600_000
 
-/** The messages that are still shown: ordinary ones for two days, notices for ever. */
-export function recentChatMessages(messages: readonly ChatMessage[]): ChatMessage[] {
-  const oldest = backendClock.now() - shownFor
-  return messages.filter(({ type, timestamp }) => lasting.includes(type) || +timestamp > oldest)
+/**
+ * The messages of a room that are still shown: notices for ever, ordinary ones until two days after the user has seen
+ * them. `views` are those of the room.
+ */
+export function recentChatMessages(
+  messages: readonly ChatMessage[],
+  views: readonly ChatView[],
+  now: number,
+): ChatMessage[] {
+  const goneUntil = views.findLast(({ at }) => now - at >= shownFor)?.seenUntil ?? 0
+  return messages.filter(({ type, timestamp }) => lasting.includes(type) || +timestamp > goneUntil)
 }

@@ -2,11 +2,9 @@ import { atom } from 'jotai/vanilla'
 import type { BackendClient } from '../backend/BackendClient.ts'
 import { onReconnect } from '../backend/onReconnect.ts'
 import { clientCell, type Store, sessionEndCell, storeCell } from '../backend/session.ts'
-import { backendClock } from '../device/backendClock.ts'
 import { currentUserIdCell } from '../people/AuthController.ts'
 import { attempt, errorText } from '../tools/attempt.ts'
 import { log } from '../tools/log.ts'
-import { parseDateTimeValue } from '../tools/values.ts'
 import { type ChatService, chatServiceCell } from './ChatService.ts'
 
 /** "idle": the user has not written for a while; "ghost": the backend doesn't know that the user has the room open. */
@@ -197,17 +195,12 @@ export class ChatPolling {
 
   private register(visit: Visit): Promise<boolean | undefined> {
     return attempt('[ChatPolling] Session registration failed: ', async () => {
-      const { data, error } = await this.client.rpc('register_chat_session', {
+      const { error } = await this.client.rpc('register_chat_session', {
         p_user_id: this.store.get(currentUserIdCell),
         p_session_id: this.sessionId,
         p_room_id: visit.roomId,
       })
       if (error) throw error
-      const time = parseDateTimeValue(data)
-      if (time && backendClock.learn(time) && !visit.end.signal.aborted) {
-        this.chat.outdate()
-        this.readNow()
-      }
       return true
     })
   }

@@ -13,7 +13,7 @@ export interface ChatRoom {
   readonly houseTitle: string | null
   /** The messages that the app holds, oldest first. There are none until the room has been opened. */
   readonly messages: readonly ChatMessage[]
-  /** The messages have been read since the app was started: one that is missing was deleted, or is too old. */
+  /** The messages have been read since the app was started: one that is missing was deleted. */
   readonly isRead: boolean
   readonly lastActivity: Date
   /** The beginning of the last message; empty while nobody has written. */

@@ -4,14 +4,13 @@ import { readRowsById } from '../backend/readRowsById.ts'
 import { isDuplicate, isMissingTarget } from '../backend/refusals.ts'
 import type { Row } from '../backend/row.ts'
 import { clientCell, type Store, sessionEndCell, storeCell } from '../backend/session.ts'
-import { backendClock } from '../device/backendClock.ts'
 import { currentUserIdCell } from '../people/AuthController.ts'
 import { AppError } from '../tools/AppError.ts'
 import { errorText } from '../tools/attempt.ts'
 import { elapsedSince } from '../tools/elapsedSince.ts'
 import { log } from '../tools/log.ts'
 import { parseDateTimeValue } from '../tools/values.ts'
-import { ChatMessage, compareMessages, recentChatMessages } from './ChatMessage.ts'
+import { ChatMessage, compareMessages } from './ChatMessage.ts'
 import { ChatRoom } from './ChatRoom.ts'
 
 /** What the sender passes on. The backend adds who sent the message, and when. */
@@ -150,7 +149,6 @@ export class ChatService {
     const row = error && isDuplicate(error) ? await this.findMessage(id) : data
     if (!row) throw error
     const sent = ChatMessage.fromJson(row)
-    if (!error) backendClock.learn(sent.timestamp)
     this.hold(roomId, (held) => [...held, sent])
     return sent
   }
@@ -165,13 +163,8 @@ export class ChatService {
     return data
   }
 
-  /** The time of the newest message that was read of a room, even if that message is too old to be shown. */
+  /** The time of the newest message that was read of a room, even if that message was deleted since. */
   newestReadAt = (roomId: string): Date | null => parseDateTimeValue(this.cursors.get(roomId)?.timestamp)
-
-  /** Makes the next request for each room read it whole. */
-  outdate(): void {
-    this.wholeAt.clear()
-  }
 
   /** Reads what was written in a room since the last time, and the room whole once a minute. */
   async fetchNewMessages(roomId: string, left?: AbortSignal): Promise<void> {
@@ -266,7 +259,7 @@ export class ChatService {
     if (this.ended.aborted) return
     const byId = new Map(next(this.messagesOf(roomId)).map((message) => [message.id, message]))
     for (const id of this.removed) byId.delete(id)
-    const messages = recentChatMessages([...byId.values()].sort(compareMessages))
+    const messages = [...byId.values()].sort(compareMessages)
     const ordinary = messages.filter(({ type }) => type !== 'booking_request')
     const surplus = new Set(ordinary.slice(0, -ordinaryLimit))
     const kept = messages.filter((message) => !surplus.has(message))

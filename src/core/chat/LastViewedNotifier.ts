@@ -8,12 +8,23 @@ import { errorText } from '../tools/attempt.ts'
 import { log } from '../tools/log.ts'
 import { parseDateTimeValue } from '../tools/values.ts'
 
-/** When the signed-in user last looked at each chat room on this device. */
+/** A look at a chat room that has brought something new. Both times are in milliseconds. */
+export interface ChatView {
+  readonly at: number
+  /** The time of the newest message that the user has seen. */
+  readonly seenUntil: number
+}
+
+/** What the signed-in user has seen of each chat room on this device. */
 export interface ChatViews {
   /** When the user first used this device. It counts for rooms that were not opened here since. */
   readonly since: Date
-  readonly rooms: ReadonlyMap<string, Date>
+  /** The latest view of a room comes last. */
+  readonly rooms: ReadonlyMap<string, readonly ChatView[]>
 }
+
+/** More are not needed: a room only keeps its newest 15 messages, and some booking requests. */
+const viewLimit = 30
 
 const key = 'chat_last_viewed'
 
@@ -32,14 +43,22 @@ function readAll(): Row {
 function read(userId: string): ChatViews {
   const stored = readAll()[userId]
   const { since, rooms } = isRow(stored) ? stored : { since: null, rooms: null }
-  const times = Object.entries(isRow(rooms) ? rooms : {}).flatMap(([roomId, value]) => {
-    const time = parseDateTimeValue(value)
-    return time ? [[roomId, time] as const] : []
-  })
   const known = parseDateTimeValue(since)
-  const views = { since: known ?? new Date(backendClock.now()), rooms: new Map(times) }
+  const views = { since: known ?? new Date(backendClock.now()), rooms: readRooms(rooms) }
   if (userId && !known) write(userId, views)
   return views
+}
+
+function readRooms(stored: unknown): ChatViews['rooms'] {
+  const rooms = Object.entries(isRow(stored) ? stored : {})
+  return new Map(
+    rooms.map(([roomId, views]) => [
+      roomId,
+      (Array.isArray(views) ? views : [])
+        .filter(isRow)
+        .map(({ at, seenUntil }) => ({ at: Number(at) || 0, seenUntil: Number(seenUntil) || 0 })),
+    ]),
+  )
 }
 
 function write(userId: string, { since, rooms }: ChatViews): void {
@@ -62,7 +81,7 @@ const year = 365 * 24 * 60 * 60 * 1000
 export function forgetLostChatViews(presentUserId: string): void {
   for (const userId of Object.keys(readAll())) {
     const { since, rooms } = read(userId)
-    const lastView = Math.max(+since, ...[...rooms.values()].map(Number))
+    const lastView = Math.max(+since, ...[...rooms.values()].flat().map(({ at }) => at))
     if (userId !== presentUserId && Date.now() - lastView > year) forgetChatViews(userId)
   }
 }
@@ -76,12 +95,20 @@ export class LastViewedNotifier {
     private readonly ended: AbortSignal,
   ) {}
 
-  markViewed(roomId: string, time: Date): void {
+  /** Call when the user has seen the messages of a room until this time, which is that of the newest one. */
+  markViewed(roomId: string, seenUntil: number): void {
     const userId = this.store.get(currentUserIdCell)
     if (!userId || this.ended.aborted) return
     // Another tab may have seen other rooms meanwhile.
-    const { since, rooms } = read(userId)
-    const views = { since, rooms: new Map([...this.store.get(chatLastViewedCell).rooms, ...rooms, [roomId, time]]) }
+    const { since, rooms: stored } = read(userId)
+    const rooms = new Map([...this.store.get(chatLastViewedCell).rooms, ...stored])
+    const known = rooms.get(roomId) ?? []
+    if (seenUntil > (known.at(-1)?.seenUntil ?? 0)) {
+      // No message is seen before it is written, even if the phone's clock says so.
+      const view = { at: Math.max(Date.now(), seenUntil), seenUntil }
+      rooms.set(roomId, [...known, view].slice(-viewLimit))
+    }
+    const views = { since, rooms }
     this.store.set(changedCell, views)
     write(userId, views)
   }

@@ -16,7 +16,7 @@ test.each([
     yours: 20,
     unread: 1,
   },
-  { name: 'the clocks may differ a little', held: [said('you', 9)], yours: 9, unread: 1 },
+  { name: 'a message right after the last visit counts', held: [said('you', 9)], yours: 9, unread: 1 },
   { name: 'a room whose messages are not loaded counts as one', held: [], yours: 20, unread: 1 },
   { name: 'messages newer than the loaded ones count as one', held: [said('you', 5)], yours: 20, unread: 1 },
   { name: 'a newer notice of my own leaves the unread message unread', held: [said('me', 30)], yours: 20, unread: 1 },
@@ -30,6 +30,7 @@ test.each([
     ownerWroteAt: yours === null ? null : at(yours),
     messages: held,
   }
-  expect(unreadInRoom(room, 'me', { since: at(0), rooms: new Map([['room', at(10)]]) })).toBe(unread)
+  const view = { at: +at(10), seenUntil: +at(8) }
+  expect(unreadInRoom(room, 'me', { since: at(0), rooms: new Map([['room', [view]]]) })).toBe(unread)
   expect(unreadInRoom(room, 'me', { since: at(10), rooms: new Map() })).toBe(unread)
 })
