@@ -118,15 +118,25 @@ test('a message is unread for the other person until he has seen it', async () =
   expect(await row.getAttribute('data-unread')).toBe('false')
   expect(await badge.textContent()).not.toContain('1')
 
+  const day = 24 * 3_600_000
+  const now = Date.now()
+  await owner.clock.setFixedTime(now + day)
+  await owner.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await row.getByText(/^أمس \d+:\d\d$/).waitFor()
+
   // The owner opens the app again after three days. A message that has waited is there, also after a reload.
   const room = await guestApp.app.from('chat_rooms').select('id').eq('guest_id', guestApp.id).single().throwOnError()
   await guestApp.app.from('chat_messages').insert({ room_id: room.data?.id, text: 'نصل صباحا' }).throwOnError()
-  await owner.clock.setFixedTime(Date.now() + 3 * 24 * 3_600_000)
+  await owner.clock.setFixedTime(now + 3 * day)
   await owner.reload()
   await row.tap()
   for (const visit of ['first', 'second']) {
     await said(owner, 'نصل صباحا').waitFor()
     expect(await said(owner, 'السلام عليكم').count()).toBe(0)
+    await owner
+      .getByRole('main')
+      .getByText(/^\d+\/\d+\s\d+:\d\d$/)
+      .waitFor()
     if (visit === 'first') await owner.reload()
   }
 })

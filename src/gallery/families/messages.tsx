@@ -3,6 +3,7 @@ import { showSuccessSnackBar } from '../../app/messages/snackBars.ts'
 import { openDialog } from '../../app/navigation/openSheet.ts'
 import look from '../../app/theme/look.module.css'
 import { House } from '../../core/houses/House.ts'
+import { addDays } from '../../core/tools/days.ts'
 import { ChatBubble } from '../../features/messaging/bubbles/ChatBubble.tsx'
 import { PhoneExchangeCard } from '../../features/messaging/bubbles/PhoneExchangeCard.tsx'
 import { BookingRequestCard } from '../../features/messaging/chat/BookingRequestCard.tsx'
@@ -13,8 +14,8 @@ import { Example } from '../Example.tsx'
 export const title = 'Messages'
 
 const long = 'السلام عليكم، نحن عائلتان من سطيف ونبحث عن بيت قريب من البحر لأسبوع كامل.\nهل المسبح محاط بسياج؟'
-const owner = { sideColor: 'var(--secondary)', roleLabel: 'مالك', timeText: '9:05' }
-const client = { sideColor: 'var(--primary)', roleLabel: 'عميل', timeText: '21:40' }
+const owner = { sideColor: 'var(--secondary)', roleLabel: 'مالك', time: addDays(new Date(), -1) }
+const client = { sideColor: 'var(--primary)', roleLabel: 'عميل', time: new Date() }
 const other = { name: 'عبد الرحمان بن عبد القادر الزواوي', photoUrl: null }
 const house = House.fromJson({
   price: 3000,
@@ -39,7 +40,7 @@ export default function Messages() {
           avatarUser={other}
           isEdited
         />
-        <ChatBubble {...client} isMine isWaiting text="مطمئن" />
+        <ChatBubble {...client} isMine time={undefined} text="مطمئن" />
       </Example>
       <Example name="PhoneExchangeCard">
         <PhoneExchangeCard phone="+213 550 12 34 56" />

@@ -11,7 +11,6 @@ import { minuteCell } from '../../../core/device/minuteCell.ts'
 import { userByIdCell } from '../../../core/people/userByIdCell.ts'
 import { ChatBubble } from '../bubbles/ChatBubble.tsx'
 import { PhoneExchangeCard } from '../bubbles/PhoneExchangeCard.tsx'
-import { clockTime } from '../clockTime.ts'
 import { Thread, ThreadLoading, ThreadMiddle, ThreadNotice } from '../Thread.tsx'
 import { BookingRequestCard } from './BookingRequestCard.tsx'
 import styles from './MessageList.module.css'
@@ -47,7 +46,7 @@ export function MessageList({ talk, otherName, phone, scroller }: MessageListPro
         <Message key={message.id} message={message} talk={talk} otherName={otherName} />
       ))}
       {unsent.map(({ id, text }) => (
-        <ChatBubble key={id} text={text} isMine isWaiting timeText="" {...sideOf(talk.viewerIsOwner)} />
+        <ChatBubble key={id} text={text} isMine {...sideOf(talk.viewerIsOwner)} />
       ))}
     </Thread>
   )
@@ -105,7 +104,7 @@ function Message({ message, talk, otherName }: MessageProps) {
       </p>
     )
   }
-  const common = { text, timeText: clockTime(timestamp), isEdited, ...sideOf(senderId === room?.ownerId) }
+  const common = { text, time: timestamp, isEdited, ...sideOf(senderId === room?.ownerId) }
   if (isOwn(message, room, userId, viewerIsOwner)) {
     return <ChatBubble {...common} isMine onLongPress={() => void showMessageOptions(store, message)} />
   }

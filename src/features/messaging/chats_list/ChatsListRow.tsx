@@ -6,7 +6,7 @@ import look from '../../../app/theme/look.module.css'
 import { UserAvatar } from '../../../app/widgets/pictures/UserAvatar.tsx'
 import { UserText } from '../../../app/widgets/UserText.tsx'
 import { ChatBookingStatus } from '../../../core/bookings/ChatBookingStatus.ts'
-import { clockTime } from '../clockTime.ts'
+import { MessageTime } from '../MessageTime.tsx'
 import styles from './ChatsListRow.module.css'
 import { chatPageOf } from './chatPageOf.ts'
 import type { ChatRow } from './chatRowsCell.ts'
@@ -51,7 +51,7 @@ export function ChatsListRow({ row, userId }: { row: ChatRow; userId: string }) 
       <span className={styles.body}>
         <span className={styles.line}>
           <UserText className={styles.name} text={otherName} />
-          {time && <bdi className={styles.time}>{clockTime(time)}</bdi>}
+          {time && <MessageTime className={styles.time} time={time} />}
         </span>
         <span className={styles.line}>
           <span className={`${styles.tag} ${look.inked}`}>

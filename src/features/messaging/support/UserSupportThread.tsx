@@ -5,7 +5,6 @@ import { currentUserIdCell } from '../../../core/people/AuthController.ts'
 import type { SupportMessage } from '../../../core/support/SupportMessage.ts'
 import { supportMessagesCell, supportOutboxCell } from '../../../core/support/supportCells.ts'
 import { ChatBubble } from '../bubbles/ChatBubble.tsx'
-import { clockTime } from '../clockTime.ts'
 import { Thread, ThreadLoading, ThreadNotice } from '../Thread.tsx'
 import { SupportBubble } from './SupportBubble.tsx'
 import { SupportPicture } from './SupportPicture.tsx'
@@ -47,7 +46,7 @@ export function UserSupportThread({ chatId, scroller, onUnsent }: UserSupportThr
         <Message key={message.id} message={message} onUnsent={onUnsent} />
       ))}
       {unsent.map(({ id, text }) => (
-        <ChatBubble key={id} text={text} isMine isWaiting timeText="" sideColor="var(--primary)" />
+        <ChatBubble key={id} text={text} isMine sideColor="var(--primary)" />
       ))}
     </Thread>
   )
@@ -57,7 +56,6 @@ function Message({ message, onUnsent }: { message: SupportMessage; onUnsent: () 
   const store = useStore()
   const userId = useAtomValue(currentUserIdCell)
   const { id, text, isAdmin, isImage, senderId, createdAt } = message
-  const timeText = clockTime(createdAt)
   const sideColor = isAdmin ? 'var(--secondary)' : 'var(--primary)'
   const isMine = !isAdmin && senderId === userId
   const unsend = async () => {
@@ -67,13 +65,7 @@ function Message({ message, onUnsent }: { message: SupportMessage; onUnsent: () 
 
   if (isImage) {
     return (
-      <SupportBubble
-        isSupport={isAdmin}
-        isOurs={!isAdmin}
-        color={sideColor}
-        timeText={timeText}
-        onLongPress={onLongPress}
-      >
+      <SupportBubble isSupport={isAdmin} isOurs={!isAdmin} color={sideColor} time={createdAt} onLongPress={onLongPress}>
         <SupportPicture address={text} />
       </SupportBubble>
     )
@@ -82,7 +74,7 @@ function Message({ message, onUnsent }: { message: SupportMessage; onUnsent: () 
     <ChatBubble
       text={text}
       isMine={isMine}
-      timeText={timeText}
+      time={createdAt}
       sideColor={sideColor}
       onLongPress={onLongPress}
       {...(isAdmin && { senderName: 'الدعم', roleLabel: 'دعم', avatarUser: supportTeam })}

@@ -2,7 +2,6 @@ import { useAtomValue, useStore } from 'jotai'
 import { type RefObject, useEffect } from 'react'
 import ChatIcon from '~icons/ic/round-chat-bubble-outline'
 import { supportMessagesCell, supportOutboxCell } from '../../../core/support/supportCells.ts'
-import { clockTime } from '../clockTime.ts'
 import { SupportBubble } from '../support/SupportBubble.tsx'
 import { SupportPicture } from '../support/SupportPicture.tsx'
 import { ThreadNotRead } from '../support/ThreadNotRead.tsx'
@@ -43,14 +42,14 @@ export function AdminSupportThread({ chatId, scroller }: AdminSupportThreadProps
           isSupport={message.isAdmin}
           isOurs={message.isAdmin}
           color={message.isAdmin ? 'var(--gold)' : 'var(--primary)'}
-          timeText={clockTime(message.createdAt)}
+          time={message.createdAt}
           onLongPress={message.isAdmin ? () => void unsendMessage(store, message.id) : undefined}
         >
           {message.isImage ? <SupportPicture address={message.text} /> : <Words text={message.text} />}
         </SupportBubble>
       ))}
       {unsent.map(({ id, text }) => (
-        <SupportBubble key={id} isSupport isOurs={false} color="var(--gold)" timeText="…">
+        <SupportBubble key={id} isSupport isOurs={false} color="var(--gold)">
           <Words text={text} />
         </SupportBubble>
       ))}
