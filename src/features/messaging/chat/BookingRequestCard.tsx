@@ -9,7 +9,7 @@ import look from '../../../app/theme/look.module.css'
 import { ActionButton } from '../../../app/widgets/buttons/ActionButton.tsx'
 import { DangerOutlineButton } from '../../../app/widgets/buttons/DangerOutlineButton.tsx'
 import { PhoneNumber } from '../../../app/widgets/PhoneNumber.tsx'
-import { UserText } from '../../../app/widgets/UserText.tsx'
+import { UserLines } from '../../../app/widgets/UserText.tsx'
 import { bookingByIdCell } from '../../../core/bookings/bookingByIdCell.ts'
 import { stayCurrency } from '../../../core/bookings/stayCurrency.ts'
 import styles from './BookingRequestCard.module.css'
@@ -49,7 +49,7 @@ export function BookingRequestCard({ bookingId, text, houseTitle, isOwner }: Boo
               {name}:
             </dt>
             <dd className={look.inked}>
-              {isPhone && isOwner ? <PhoneNumber phone={String(value)} /> : <UserText text={String(value)} />}
+              {isPhone && isOwner ? <PhoneNumber phone={String(value)} /> : <UserLines text={String(value)} />}
             </dd>
           </div>
         ))}

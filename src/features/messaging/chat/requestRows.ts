@@ -1,4 +1,5 @@
 import TypeIcon from '~icons/ic/round-category'
+import WishIcon from '~icons/ic/round-edit-note'
 import HomeIcon from '~icons/ic/round-home'
 import LoginIcon from '~icons/ic/round-login'
 import LogoutIcon from '~icons/ic/round-logout'
@@ -83,5 +84,6 @@ export function requestRows({ booking, text, houseTitle, currency }: Request): R
     row(TypeIcon, 'نوع العملاء', 'var(--secondary)', booking?.guestType || told.clientType),
     row(CountryIcon, 'البلد', 'var(--primary)', booking?.country || told.country),
     row(MoneyIcon, 'الإجمالي', 'var(--gold)', `${total ?? '-'} ${currency}`),
+    ...(booking?.requests ? [row(WishIcon, 'طلبات خاصة', 'var(--text-primary)', booking.requests)] : []),
   ]
 }
