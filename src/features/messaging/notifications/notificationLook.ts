@@ -1,5 +1,5 @@
 import MegaphoneIcon from '~icons/ic/round-campaign'
-import BookingIcon from '~icons/ic/round-check-circle'
+import BookingIcon from '~icons/ic/round-event'
 import SystemIcon from '~icons/ic/round-info'
 import BellIcon from '~icons/ic/round-notifications'
 import PlanIcon from '~icons/ic/round-workspace-premium'
@@ -12,7 +12,7 @@ interface NotificationLook {
 }
 
 const looks: Readonly<Record<string, NotificationLook>> = {
-  booking: { label: 'حجز', icon: BookingIcon, color: 'var(--success)' },
+  booking: { label: 'حجز', icon: BookingIcon, color: 'var(--secondary)' },
   system: { label: 'نظام', icon: SystemIcon, color: 'var(--primary)' },
   admin: { label: 'إدارة', icon: MegaphoneIcon, color: 'var(--warning)' },
   announcement: { label: 'إعلان', icon: MegaphoneIcon, color: 'var(--warning)' },
