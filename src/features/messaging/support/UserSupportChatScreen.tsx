@@ -151,7 +151,7 @@ function Conversation({ title, chatId }: { title: string; chatId: string }) {
           onClick={() => void attach()}
         >
           <ImageIcon width={imageWait > 0 ? 16 : 22} height={imageWait > 0 ? 16 : 22} />
-          {imageWait > 0 && <bdi>{hours(imageWait)}h</bdi>}
+          {imageWait > 0 && <bdi>{Math.ceil(imageWait / 3600)}h</bdi>}
         </button>
       </TextBar>
     </PageFrame>
