@@ -83,7 +83,7 @@ export interface PageParameters {
   adminUsers: Nothing
   adminHub: Nothing
   adminSubs: Nothing
-  adminSupportInbox: { chat?: { id: string; userName: string } }
+  adminSupportInbox: { chat?: { id: string; userId: string; userName: string } }
   adminSettings: Nothing
   reports: Nothing
   planPriceManager: Nothing

@@ -9,7 +9,7 @@ import { supportChatServiceCell } from '../../../core/support/SupabaseSupportCha
 export async function openConversation(store: Store, { id, name }: AppUser): Promise<void> {
   try {
     const chat = await store.get(supportChatServiceCell).getUserChat(id)
-    if (chat) await openPage('adminSupportInbox', { chat: { id: chat.id, userName: name } })
+    if (chat) await openPage('adminSupportInbox', { chat: { id: chat.id, userId: id, userName: name } })
     else showErrorSnackBar('لا توجد محادثات دعم بعد')
   } catch (error) {
     showErrorSnackBar(`فشل فتح المحادثة: ${failureText(error)}`)
