@@ -268,6 +268,7 @@ test('an owner answers a request in the chat, and both see its status, also with
     check_out: dayFromNow(403),
     total_price: 2_800_000,
     phone: '0550',
+    requests: 'غرفة في الطابق الأرضي لوالدي',
   }
   const [booking, room] = await Promise.all([
     guestApp.app.from('bookings').insert(stay).select('id').single().throwOnError(),
@@ -285,6 +286,7 @@ test('an owner answers a request in the chat, and both see its status, also with
   await expect.poll(() => owner.locator('[data-phase=open]').last().evaluate(isFocused)).toBe(true)
   await Promise.all([guest, owner].map((page) => said(page, 'قيد الانتظار').waitFor()))
   await said(guest, '400').waitFor()
+  await said(owner, stay.requests).waitFor()
   expect(await guest.getByRole('button', { name: 'قبول' }).count()).toBe(0)
   expect(await accessibilityProblems(owner)).toEqual([])
   const isHeard = guest.getByRole('log').getByText('كريم: ✅ تم قبول الحجز!').waitFor({ state: 'attached' })

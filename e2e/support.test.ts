@@ -45,7 +45,9 @@ test('the user and two admins see each change of a support chat at once', async 
   expect(await accessibilityProblems(user)).toEqual([])
   expect(await smallTapTargets(user.locator('body'))).toEqual([])
 
+  const number = (await tile.getByText(/^DS-\d+$/).textContent()) ?? ''
   await tile.tap()
+  await admin.getByRole('banner').getByText(number).waitFor()
   await admin.getByPlaceholder('اكتب ردك...').fill('من صفحة الاشتراكات')
   await send(admin)
   await user.getByRole('log').getByText('الدعم: من صفحة الاشتراكات').waitFor({ state: 'attached' })
@@ -77,6 +79,7 @@ test('the user and two admins see each change of a support chat at once', async 
   await (await chooser).setFiles('backend/demo/pictures/slip-1.webp')
   await user.getByRole('img', { name: 'معاينة الصورة' }).waitFor()
   await send()
+  await user.getByRole('button', { name: 'إرسال صورة' }).getByText('10h', { exact: true }).waitFor()
   await user.getByRole('button', { name: 'الصورة' }).tap()
   await user.getByRole('img', { name: 'الصورة' }).waitFor()
 })
