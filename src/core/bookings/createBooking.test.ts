@@ -217,7 +217,8 @@ test('an earlier request is kept until the new one can be booked', async () => {
   const free = { ...changed, checkOut: inDays(6), totalPrice: 24_600 }
   await owner.app.from('houses').update({ price: 10_000 }).eq('id', house.id)
   await expect(replace(free)).rejects.toThrow('تغيّر سعر المنزل')
-  await owner.app.from('houses').delete().eq('id', house.id)
+  // A house of a guest is only deleted together with its owner's account.
+  await world.backend.serviceClient().from('houses').delete().eq('id', house.id)
   await expect(replace(free)).rejects.toThrow('هذا الإعلان لم يعد متاحاً')
   expect(await standing()).toEqual([request.checkIn, others.check_in])
 })
