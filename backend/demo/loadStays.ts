@@ -173,7 +173,7 @@ async function loadStay(loader: DemoLoader, stay: Stay): Promise<void> {
       const dates = `${dayFromNow(stay.from)}/${dayFromNow(stay.from + stay.nights)}`
       const link = { id, booking_id: id, guest_id: guest.id, house_id: house.id }
       await loader.put('qr_codes', { ...link, dates, qr_code: code })
-      await tell('active', 'تم قبول حجزك! عند الوصول امسح رمز QR لدى المالك.', asked + 2)
+      await tell('active', `تم قبول حجزك لـ ${house.title}! عند الوصول امسح رمز QR لدى المالك.`, asked + 2)
     }
   }
 }

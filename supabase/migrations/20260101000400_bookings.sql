@@ -523,8 +523,8 @@ create policy "the parties of a booking tell each other" on public.booking_notif
 create function private.news_of_booking(notice text, about uuid) returns text
 language sql stable security definer set search_path = '' as $$
   select case notice
-    when 'active' then 'تم قبول حجزك! عند الوصول امسح رمز QR لدى المالك.'
-    when 'rollback' then 'تم التراجع عن قرار الحجز. ستتم مراجعة الطلب مرة أخرى.'
+    when 'active' then format('تم قبول حجزك لـ %s! عند الوصول امسح رمز QR لدى المالك.', house_title)
+    when 'rollback' then format('تم التراجع عن قبول حجز %s. ستتم مراجعة الطلب مرة أخرى.', house_title)
     when 'cancelled' then format('تم إلغاء حجز %s من طرف العميل.', house_title)
     when 'expired' then format('انتهت صلاحية طلب حجزك لـ %s — لم يتم قبوله قبل تاريخ الوصول.', house_title)
     else format('تم رفض طلب حجزك لـ %s.', house_title)

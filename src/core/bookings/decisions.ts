@@ -29,23 +29,29 @@ export const decisionKinds: Readonly<Record<Decision['kind'], DecisionKind>> = {
     name: '[BookingController.acceptBooking]',
     send: (service, id) => service.acceptBookingWithQR(id),
     hasArrived: ({ status }) => status === 'active',
-    newsOf: ({ guestId }) => ({
+    newsOf: ({ guestId, houseTitle }) => ({
       type: 'booking_active',
       text: '✅ تم قبول الحجز! عند الوصول يعرض المالك رمز QR ويمسحه العميل.',
-      notices: [{ userId: guestId, type: 'active', message: 'تم قبول حجزك! عند الوصول امسح رمز QR لدى المالك.' }],
+      notices: [
+        {
+          userId: guestId,
+          type: 'active',
+          message: `تم قبول حجزك لـ ${houseTitle}! عند الوصول امسح رمز QR لدى المالك.`,
+        },
+      ],
     }),
   },
   rollback: {
     name: '[BookingController.rollbackBookingDecision]',
     send: (service, id) => service.rollbackBookingStatus(id),
     hasArrived: ({ status, acceptedAt }) => status === 'pending' && acceptedAt !== null,
-    newsOf: ({ guestId, ownerId }) => ({
+    newsOf: ({ guestId, ownerId, houseTitle }) => ({
       type: 'booking_rollback',
       text: '🔄 تم التراجع عن قرار الحجز. رقم الهاتف لم يعد متاحاً.',
       notices: [guestId, ownerId].map((userId) => ({
         userId,
         type: 'rollback',
-        message: 'تم التراجع عن قرار الحجز. ستتم مراجعة الطلب مرة أخرى.',
+        message: `تم التراجع عن قبول حجز ${houseTitle}. ستتم مراجعة الطلب مرة أخرى.`,
       })),
     }),
   },
