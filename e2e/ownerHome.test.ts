@@ -30,6 +30,8 @@ test('an owner answers a guest on his home page, and sees the plan that an admin
   await page.getByText('مجاني: 1/1').waitFor()
   expect(await accessibilityProblems(page)).toEqual([])
 
+  await page.getByRole('button', { name: 'رفض' }).tap()
+  await page.getByRole('dialog').getByRole('button', { name: 'إبقاء' }).tap()
   const accept = page.getByRole('button', { name: 'قبول' })
   await accept.evaluate((button: HTMLButtonElement) => {
     button.click()

@@ -2,6 +2,7 @@ import { useAtomValue, useStore } from 'jotai'
 import ConfirmedIcon from '~icons/ic/round-check-circle-outline'
 import InboxIcon from '~icons/ic/round-inbox'
 import { acceptBookingFromUi } from '../../app/bookings/acceptBookingFromUi.ts'
+import { openRefusalDialog } from '../../app/bookings/RefusalDialog.tsx'
 import { useBookingRefresh } from '../../app/bookings/useBookingRefresh.ts'
 import { openPage } from '../../app/navigation/openPages.ts'
 import type { Store } from '../../core/backend/session.ts'
@@ -13,7 +14,6 @@ import { currentUserIdCell } from '../../core/people/AuthController.ts'
 import { BookingTabs } from './lists/BookingTabs.tsx'
 import { ClientRequestCard } from './requests/ClientRequestCard.tsx'
 import { ConfirmedRequest } from './requests/ConfirmedRequest.tsx'
-import { openRefusalDialog } from './requests/RefusalDialog.tsx'
 
 const pause = 120_000
 

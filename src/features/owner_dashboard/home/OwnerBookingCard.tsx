@@ -5,7 +5,7 @@ import RefuseIcon from '~icons/ic/round-close'
 import HomeIcon from '~icons/ic/round-home'
 import PendingIcon from '~icons/ic/round-pending'
 import { acceptBookingFromUi } from '../../../app/bookings/acceptBookingFromUi.ts'
-import { rejectBookingFromUi } from '../../../app/bookings/rejectBookingFromUi.ts'
+import { openRefusalDialog } from '../../../app/bookings/RefusalDialog.tsx'
 import { useDecision } from '../../../app/bookings/useDecision.ts'
 import { GlowActionChip } from '../../../app/widgets/selectors/GlowActionChip.tsx'
 import { QuickTileRows } from '../../../app/widgets/tiles/QuickTileRows.tsx'
@@ -22,7 +22,6 @@ export function OwnerBookingCard({ booking }: { booking: Booking }) {
   const [running, decide] = useDecision()
   const { id, guestName, houseTitle, checkIn, requests } = booking
   const accept = () => void decide('accept', () => acceptBookingFromUi(store, id))
-  const refuse = () => void decide('refuse', () => rejectBookingFromUi(store, id, { color: 'var(--error)' }))
 
   return (
     <article className={styles.card}>
@@ -53,19 +52,18 @@ export function OwnerBookingCard({ booking }: { booking: Booking }) {
       )}
       <QuickTileRows columns={2}>
         <GlowActionChip
+          label="قبول"
+          icon={AcceptIcon}
+          color="var(--success)"
+          isLoading={!!running}
+          onTap={running ? undefined : accept}
+        />
+        <GlowActionChip
           label="رفض"
           icon={RefuseIcon}
           color="var(--error)"
           isOutlined
-          isLoading={running === 'refuse'}
-          onTap={running ? undefined : refuse}
-        />
-        <GlowActionChip
-          label="قبول"
-          icon={AcceptIcon}
-          color="var(--success)"
-          isLoading={running === 'accept'}
-          onTap={running ? undefined : accept}
+          onTap={running ? undefined : () => void openRefusalDialog(booking)}
         />
       </QuickTileRows>
     </article>
