@@ -4,6 +4,7 @@ import { bookingWatcherCell } from '../../core/bookings/bookingWatcherCell.ts'
 import { freeModeWatcherCell } from '../../core/houses/freeModeWatcherCell.ts'
 import { authControllerCell, currentModeCell } from '../../core/people/AuthController.ts'
 import { log } from '../../core/tools/log.ts'
+import { tellOfLostAnswers } from '../bookings/tellOnceAccepted.ts'
 import { showSuccessSnackBar } from '../messages/snackBars.ts'
 import { backGesture } from '../navigation/backGesture.ts'
 import { ExpectedPage } from '../navigation/ExpectedPage.tsx'
@@ -45,6 +46,7 @@ export function TaveloShell({ adminMode: isAdmin, askForName }: PageParameters['
     if (!isOwner) store.set(addOpenedFromClientCell, false)
   }, [isOwner, store])
   useAdminRole(isAdmin, current)
+  useEffect(() => tellOfLostAnswers(store), [store])
 
   useEffect(() => {
     if (!askForName) return

@@ -1,0 +1,135 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { type Resident, startWorld, type World } from '../../../supabase/tests/startWorld.ts'
+import type { Store } from '../../core/backend/session.ts'
+import type { Booking } from '../../core/bookings/Booking.ts'
+import { bookingControllerCell, bookingsCell } from '../../core/bookings/BookingController.ts'
+import { bookingWatcherCell } from '../../core/bookings/bookingWatcherCell.ts'
+import { deviceStore } from '../../core/device/deviceStore.ts'
+import { bookingStatus, refreshBookings } from '../../core/testing/bookings.ts'
+import { emptyDevice } from '../../core/testing/emptyDevice.ts'
+import { phoneOf } from '../../core/testing/phoneOf.ts'
+import { snackBarCell } from '../messages/snackBars.ts'
+import { acceptBookingFromUi } from './acceptBookingFromUi.ts'
+import { rejectBookingFromUi } from './rejectBookingFromUi.ts'
+import { tellOfLostAnswers } from './tellOnceAccepted.ts'
+
+vi.hoisted(() => vi.stubGlobal('location', new URL('https://tavelo.example')))
+
+let world: World
+let owner: Resident
+let guest: Resident
+beforeAll(async () => {
+  world = await startWorld()
+  owner = await world.person('كريم', { role: 'renter' })
+  guest = await world.person('أمينة')
+  vi.spyOn(console, 'info').mockReturnValue()
+})
+afterAll(() => world.close())
+
+const message = () => deviceStore.get(snackBarCell)?.message
+
+/** A request, and the owner's phone on which accepting it has just failed. */
+async function acceptWithoutAnswer({ arrives }: { arrives: boolean }) {
+  const id = await world.booking(guest, owner, await world.house(owner))
+  let isDown = false
+  const network: typeof fetch = async (input, init) => {
+    if (!isDown) return fetch(input, init)
+    if (arrives) await fetch(input, init)
+    throw new DOMException('no network', 'AbortError')
+  }
+  const phone = await phoneOf(await world.anotherPhone(owner, network))
+  await refreshBookings(phone)
+  const [booking] = phone.get(bookingsCell).filter((listed) => listed.id === id)
+  if (!booking) throw new Error('The request is not in the list')
+  isDown = true
+  await acceptBookingFromUi(phone, id)
+  expect(message()).toBe('فشل قبول الحجز: تحقق من اتصالك بالإنترنت')
+  const restore = () => {
+    isDown = false
+  }
+  return { booking, phone, restore }
+}
+
+interface Try {
+  readonly booking: Booking
+  readonly phone: Store
+  readonly restore: () => void
+}
+const late = 'تم قبول الحجز! العميل: أمينة'
+
+test.each<[string, boolean, string, (done: Try) => unknown]>([
+  ['the network returns', true, late, ({ restore }) => restore()],
+  [
+    'he opens the app again',
+    true,
+    late,
+    async () => {
+      const phone = await phoneOf(owner)
+      tellOfLostAnswers(phone)
+      phone.sub(bookingWatcherCell, () => {})
+    },
+  ],
+  [
+    'he tries again',
+    true,
+    'تم قبول الحجز!',
+    ({ booking, phone, restore }) => {
+      restore()
+      return acceptBookingFromUi(phone, booking.id)
+    },
+  ],
+  [
+    'he refuses the same request',
+    true,
+    'سبق قبول هذا الحجز',
+    async ({ booking, phone, restore }) => {
+      restore()
+      await rejectBookingFromUi(phone, booking, 'صيانة')
+    },
+  ],
+  [
+    'his son accepts the request, which had not arrived',
+    false,
+    late,
+    async ({ booking, phone, restore }) => {
+      restore()
+      await owner.app.from('bookings').update({ status: 'active' }).eq('id', booking.id).throwOnError()
+      await refreshBookings(phone)
+    },
+  ],
+])(
+  'an owner gets no answer when he accepts a request. When %s, he is told that it is accepted',
+  async (_, arrives, told, act) => {
+    emptyDevice()
+    const done = await acceptWithoutAnswer({ arrives })
+    await act(done)
+    await expect.poll(message, { timeout: 9000 }).toBe(told)
+    expect(await bookingStatus(world, done.booking.id)).toBe('active')
+  },
+)
+
+test('a request that did not arrive can be refused after a failed acceptance', async () => {
+  emptyDevice()
+  const { booking, phone, restore } = await acceptWithoutAnswer({ arrives: false })
+  restore()
+  await rejectBookingFromUi(phone, booking, 'صيانة')
+  expect(message()).toBe('تم إرسال سبب الرفض إلى أمينة')
+  expect(await bookingStatus(world, booking.id)).toBe('refused')
+})
+
+test('an owner whose list already shows the acceptance does not read that it has failed', async () => {
+  emptyDevice()
+  const id = await world.booking(guest, owner, await world.house(owner))
+  const phone = await phoneOf(
+    await world.anotherPhone(owner, async (input, init) => {
+      if (init?.method !== 'PATCH') return fetch(input, init)
+      await fetch(input, init)
+      // The live channel still works, and reports the change before the second try.
+      void phone.get(bookingControllerCell).catchUp(owner.id)
+      throw new DOMException('no network', 'AbortError')
+    }),
+  )
+  await refreshBookings(phone)
+  await acceptBookingFromUi(phone, id)
+  expect(message()).toBe(late)
+})
