@@ -86,7 +86,7 @@ export function BookingFlow({ house, sent, onSent }: BookingFlowProps) {
   })
 
   function nextStep(): void {
-    const missing = step === 0 ? whatIsWrongWith(selection, days.isTaken) : whatIsMissing(form)
+    const missing = step === 0 ? whatIsWrongWith(selection, days.isTaken) : BookingForm.whatIsMissing(form)
     if (missing) showErrorSnackBar(missing)
     else setStep(step + 1)
   }
@@ -179,10 +179,4 @@ function whatIsWrongWith({ checkIn, checkOut }: Selection, isTaken: (day: Date) 
   if (!checkIn || !checkOut) return noDates
   const stay = StayDays.read({ checkIn, checkOut })
   return hasTakenNight(stay.checkIn, Booking.endOf(stay), isTaken) ? overTakenDays : undefined
-}
-
-function whatIsMissing({ name, phone, guestType }: BookingForm): string | undefined {
-  if (!name.trim()) return 'يرجى إدخال الاسم الكامل'
-  if (!phone.trim()) return 'يرجى إدخال رقم الهاتف'
-  return guestType ? undefined : 'يرجى اختيار نوع العملاء'
 }

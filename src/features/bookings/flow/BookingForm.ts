@@ -52,6 +52,13 @@ export const BookingForm = {
     ...{ guests: guestCount, guestType: guestType ?? '', requests: requests ?? '' },
   }),
 
+  /** Which of the guest's details is missing, in words for the guest. */
+  whatIsMissing({ name, phone, guestType }: BookingForm): string | undefined {
+    if (!name.trim()) return 'يرجى إدخال الاسم الكامل'
+    if (!phone.trim()) return 'يرجى إدخال رقم الهاتف'
+    return guestType ? undefined : 'يرجى اختيار نوع العملاء'
+  },
+
   /** The form as it is sent: without spaces around the texts, and with plain digits. */
   tidy: (form: BookingForm): BookingForm => ({
     ...form,

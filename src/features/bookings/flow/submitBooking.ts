@@ -37,9 +37,9 @@ export async function submitBooking(
   const form = BookingForm.tidy(submission.form)
   const { checkIn, checkOut } = form
   const guestId = store.get(currentUserIdCell)
-  const missing = whatIsMissing(form) ?? whatForbids(guestId, house.ownerId)
-  if (missing || !checkIn || !checkOut) {
-    showErrorSnackBar(missing ?? noDates)
+  const obstacle = BookingForm.whatIsMissing(form) ?? whatForbids(guestId, house.ownerId)
+  if (obstacle || !checkIn || !checkOut || !isStillAhead(form)) {
+    showErrorSnackBar(obstacle ?? noDates)
     return undefined
   }
 
@@ -99,13 +99,6 @@ export const noDates = 'يرجى اختيار تاريخي الوصول والم
 
 /** A form that was left open may name a day that has passed since. */
 export const isStillAhead = ({ checkIn }: BookingForm, today = todayText()): boolean => !!checkIn && checkIn >= today
-
-function whatIsMissing(form: BookingForm): string | undefined {
-  if (!form.name) return 'الاسم الكامل مطلوب'
-  if (!form.phone) return 'رقم الهاتف مطلوب'
-  if (!form.checkOut || !isStillAhead(form)) return noDates
-  return form.guestType ? undefined : 'يرجى اختيار نوع العملاء'
-}
 
 function whatForbids(guestId: string, ownerId: string): string | undefined {
   if (!guestId) return 'يرجى تسجيل الدخول أولاً'
