@@ -136,7 +136,7 @@ test('a guest books; the owner accepts, undoes that and refuses, and both see ea
   const { app: sons, id } = await appOf(owner, ownerAccount)
   const offer = (is_enabled: boolean) => sons.from('houses').update({ is_enabled }).eq('owner_id', id).throwOnError()
   await offer(false)
-  await stay.getByRole('button').tap()
+  await stay.getByRole('button', { name: 'عرض البيت وعنوانه' }).tap()
   await guest.getByText('حجزك هنا ما زال مؤكداً').waitFor()
   await guest.getByText('12 حي النخيل').waitFor()
   await guest.getByRole('button', { name: 'فتح الخريطة' }).waitFor()
@@ -151,9 +151,26 @@ test('a guest books; the owner accepts, undoes that and refuses, and both see ea
   await button(owner, 'تراجع').tap()
   await owner.getByText('لا توجد حجوزات مؤكدة').waitFor()
   await guest.getByText('لا توجد حجوزات نشطة').waitFor()
-  await guest.getByText('طلبك ينتظر موافقة المالك، وتجده تحت "معلق"').waitFor()
+  await guest.getByText('لم يُقبل طلبك بعد، وتجده تحت "معلق"').waitFor()
   await guest.getByRole('tab', { name: 'معلق' }).tap()
-  await stay.waitFor()
+  await stay.getByText('بانتظار موافقة المالك على طلب الحجز').waitFor()
+
+  // The owner's son gives one of the days to somebody else for a while. The guest's list looks again when it is shown.
+  const { data: asked } = await sons
+    .from('bookings')
+    .select('house_id, check_in')
+    .eq('owner_id', id)
+    .single()
+    .throwOnError()
+  const taken = { house_id: asked.house_id, renter_id: id, check_in: asked.check_in, check_out: asked.check_in }
+  await sons.from('calendar_blocks').insert(taken).throwOnError()
+  await stay.getByRole('button', { name: 'محادثة المالك' }).tap()
+  await guest.getByRole('button', { name: 'إلغاء' }).waitFor()
+  await button(guest, 'رجوع').tap()
+  await stay.getByText('لم تعد هذه الأيام متاحة').waitFor()
+  await expectNoObstacle(guest)
+  await sons.from('calendar_blocks').delete().eq('renter_id', id).throwOnError()
+
   await owner.getByRole('tab', { name: 'الطلبات' }).tap()
   await owner.getByRole('tab', { name: 'الطلبات', selected: true }).waitFor()
   const reason = owner.getByLabel('السبب', { exact: true })

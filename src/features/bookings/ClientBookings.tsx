@@ -40,7 +40,7 @@ export function ClientBookings() {
           bookings: own.filter(({ status }) => tabs[status] === 'confirmed'),
           draw: (booking) => <ConfirmedBookingCard booking={booking} />,
           title: 'لا توجد حجوزات نشطة',
-          hint: requested.length ? 'طلبك ينتظر موافقة المالك، وتجده تحت "معلق"' : 'عندما يتم تأكيد حجزك، سيظهر هنا',
+          hint: requested.length ? 'لم يُقبل طلبك بعد، وتجده تحت "معلق"' : 'عندما يتم تأكيد حجزك، سيظهر هنا',
           icon: NoStaysIcon,
           color: 'var(--success)',
         },

@@ -4,14 +4,13 @@ import InboxIcon from '~icons/ic/round-inbox'
 import { acceptBookingFromUi } from '../../app/bookings/acceptBookingFromUi.ts'
 import { openRefusalDialog } from '../../app/bookings/RefusalDialog.tsx'
 import { useBookingRefresh } from '../../app/bookings/useBookingRefresh.ts'
-import { openPage } from '../../app/navigation/openPages.ts'
 import type { Store } from '../../core/backend/session.ts'
-import type { Booking } from '../../core/bookings/Booking.ts'
 import { bookingControllerCell, knownBookingsCell } from '../../core/bookings/BookingController.ts'
 import { ownerBookingsCell } from '../../core/bookings/ownerBookingsCell.ts'
 import { feedControllerCell } from '../../core/houses/FeedController.ts'
 import { currentUserIdCell } from '../../core/people/AuthController.ts'
 import { BookingTabs } from './lists/BookingTabs.tsx'
+import { openBookingChat } from './openBookingChat.ts'
 import { ClientRequestCard } from './requests/ClientRequestCard.tsx'
 import { ConfirmedRequest } from './requests/ConfirmedRequest.tsx'
 
@@ -38,7 +37,7 @@ export function RenterBookings() {
               booking={booking}
               onAccept={() => acceptBookingFromUi(store, booking.id)}
               onRefuse={() => void openRefusalDialog(booking)}
-              onChat={() => openChat(booking)}
+              onChat={() => openBookingChat(booking, 'owner')}
             />
           ),
           title: 'لا توجد طلبات بعد',
@@ -49,7 +48,7 @@ export function RenterBookings() {
         {
           label: 'مؤكد',
           bookings: accepted,
-          draw: (booking) => <ConfirmedRequest booking={booking} onChat={() => openChat(booking)} />,
+          draw: (booking) => <ConfirmedRequest booking={booking} onChat={() => openBookingChat(booking, 'owner')} />,
           title: 'لا توجد حجوزات مؤكدة',
           hint: 'ستظهر الحجوزات المقبولة هنا',
           icon: ConfirmedIcon,
@@ -67,17 +66,4 @@ async function refresh(store: Store): Promise<void> {
     store.get(bookingControllerCell).refreshBookings(userId, { force: true }),
     store.get(feedControllerCell).refreshAtStart(),
   ])
-}
-
-function openChat({ id, guestId, guestName, ownerId, houseId, houseTitle, chatId }: Booking): void {
-  void openPage('chat', {
-    otherUserName: guestName,
-    ownerId,
-    guestId,
-    viewerIsOwner: true,
-    roomId: chatId ?? undefined,
-    houseId,
-    houseTitle,
-    bookingId: id,
-  })
 }

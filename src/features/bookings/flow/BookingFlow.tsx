@@ -127,7 +127,7 @@ export function BookingFlow({ house, sent, onSent }: BookingFlowProps) {
             {step === 1 && <DetailsStep form={form} onChange={kept.change} price={price} currency={currency} />}
             {step === lastStep &&
               (sent ? (
-                <SentView {...sent} />
+                <SentView {...sent} isTaken={days.isTaken} />
               ) : (
                 <SummaryStep form={form} houseTitle={house.title} price={price} currency={currency} />
               ))}

@@ -1,6 +1,7 @@
 import DatesIcon from '~icons/ic/round-calendar-month'
 import ConfirmedIcon from '~icons/ic/round-check-circle'
 import NightIcon from '~icons/ic/round-nightlight'
+import PaymentIcon from '~icons/ic/round-payments'
 import PeopleIcon from '~icons/ic/round-people'
 import ScannerIcon from '~icons/ic/round-qr-code-scanner'
 import look from '../../../app/theme/look.module.css'
@@ -15,12 +16,11 @@ import { BookingCard } from './BookingCard.tsx'
 
 /** A stay that the owner has accepted, until the guest leaves. */
 export function ConfirmedBookingCard({ booking }: { booking: Booking }) {
-  const { houseId, houseTitle, guestCount, totalPrice, status } = booking
+  const { guestCount, totalPrice, status } = booking
   const currency = stayCurrency(booking)
   return (
     <BookingCard
-      houseId={houseId}
-      title={houseTitle}
+      booking={booking}
       color="var(--success)"
       secondColor="var(--primary)"
       status="مؤكد"
@@ -52,6 +52,10 @@ export function ConfirmedBookingCard({ booking }: { booking: Booking }) {
         <span className={`${look.inked} ${styles.price}`}>
           <bdi>{totalPrice}</bdi> {currency}
         </span>
+      </p>
+      <p className={styles.line}>
+        <PaymentIcon width={18} height={18} />
+        تدفع المبلغ للمالك مباشرة
       </p>
     </BookingCard>
   )

@@ -1,0 +1,35 @@
+import { useStore } from 'jotai'
+import { useEffect, useState } from 'react'
+import { sessionEndCell } from '../../core/backend/session.ts'
+import { untilAnswered } from '../../core/backend/untilAnswered.ts'
+import { Booking } from '../../core/bookings/Booking.ts'
+import { bookingControllerCell } from '../../core/bookings/BookingController.ts'
+import { hasTakenNight } from '../../core/bookings/hasTakenNight.ts'
+import { bookingServiceCell } from '../../core/bookings/SupabaseBookingService.ts'
+import { attempt } from '../../core/tools/attempt.ts'
+
+/**
+ * True when the days of a request were given to somebody else. The owner may also have accepted this very request, and
+ * the phone doesn't know it yet. So the request is read again before the guest is told.
+ */
+export function useHasLostDays(booking: Booking, isTaken: (day: Date) => boolean): boolean {
+  const store = useStore()
+  const { id, status, checkIn } = booking
+  const mayBeLost = status === 'pending' && hasTakenNight(checkIn, Booking.endOf(booking), isTaken)
+  const [isCertain, setIsCertain] = useState(false)
+  useEffect(() => {
+    if (!mayBeLost) return
+    let isOver = false
+    void attempt('[useHasLostDays] failed: ', async () => {
+      const read = () => store.get(bookingServiceCell).getBookingById(id)
+      const present = await untilAnswered(store.get(sessionEndCell), read)
+      if (present) store.get(bookingControllerCell).show(present)
+      if (!isOver) setIsCertain(present?.status === 'pending')
+    })
+    return () => {
+      isOver = true
+      setIsCertain(false)
+    }
+  }, [store, id, mayBeLost])
+  return mayBeLost && isCertain
+}
