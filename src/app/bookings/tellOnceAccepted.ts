@@ -1,4 +1,4 @@
-import type { Store } from '../../core/backend/session.ts'
+import { type Store, sessionEndCell } from '../../core/backend/session.ts'
 import { BookingStatus } from '../../core/bookings/BookingStatus.ts'
 import { bookingByIdCell } from '../../core/bookings/bookingByIdCell.ts'
 import { untoldDecisions } from '../../core/bookings/untoldDecisions.ts'
@@ -12,6 +12,7 @@ import { showSuccessSnackBar } from '../messages/snackBars.ts'
 export function tellOnceAccepted(store: Store, id: string): void {
   const cell = bookingByIdCell(id)
   const stop = store.sub(cell, check)
+  store.get(sessionEndCell).addEventListener('abort', stop)
   check()
 
   function check(): void {
