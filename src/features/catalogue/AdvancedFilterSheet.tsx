@@ -35,7 +35,12 @@ const filterCountries = [anyValue, ...countryProfiles.keys()]
 
 const roomChoices = { 0: anyValue, 1: '1', 2: '2', 3: '3', 4: '4', 5: '5+' }
 const sortChoices = { recent: 'الأحدث', price_asc: 'السعر ↑', price_desc: 'السعر ↓', views: 'الشائع' }
-const saleSortChoices = { ...sortChoices, trust_desc: 'الثقة ↓', area_desc: 'المساحة ↓', area_asc: 'المساحة ↑' }
+const saleSortChoices = {
+  ...sortChoices,
+  trust_desc: 'الثقة ↓',
+  area_desc: 'المساحة ↓',
+  area_asc: 'المساحة ↑',
+}
 
 const statusColors: Readonly<Record<string, string>> = {
   [statusLabels.negotiable]: 'var(--warning)',
@@ -141,7 +146,7 @@ export function AdvancedFilterSheet({ filters: current, onApply }: AdvancedFilte
                 />
               </AdvancedFilterSection>
             )}
-            <AdvancedFilterSection title="ترتيب" color="var(--secondary)" icon={SortIcon}>
+            <AdvancedFilterSection title="ترتيب (بعد إعلانات VIP)" color="var(--secondary)" icon={SortIcon}>
               <AdvancedChoices
                 choices={isSale ? saleSortChoices : sortChoices}
                 chosen={filters.sortKey}

@@ -163,7 +163,7 @@ export function BrowseFilterSheet({ filters: current, mode, onChange, onClose }:
               {toggle('trustedOnly', 'موثوق فقط', 'var(--success)')}
             </>
           ))}
-        {showsLowerPart && choices('sortOrder', 'ترتيب حسب', SortIcon, 'var(--success)')}
+        {showsLowerPart && choices('sortOrder', 'ترتيب (بعد إعلانات VIP)', SortIcon, 'var(--success)')}
       </div>
       <div className={styles.apply}>
         <PrimaryActionButton label="تطبيق" icon={CheckIcon} onTap={onClose} />
