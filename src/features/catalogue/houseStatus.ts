@@ -2,10 +2,13 @@ import type { DayStatus } from '../../core/houses/filterHouses.ts'
 import type { House } from '../../core/houses/House.ts'
 import { statusLabels } from '../../core/houses/ListFilters.ts'
 
-/** The text of a card's status label. A rental has none while it is unknown whether it is free. */
+/**
+ * The text of a card's status label. A rental has none while it is unknown whether it is free. "Booked" alone would send
+ * away guests who plan for a later month.
+ */
 export function houseStatusLabel(house: House, status: DayStatus): string | undefined {
   const { listingType, isSold, transactionType } = house
-  if (listingType === 'rent') return status && statusLabels[status]
+  if (listingType === 'rent') return status === 'booked' ? 'محجوز اليوم' : status && statusLabels[status]
   if (isSold) return statusLabels.sold
   if (transactionType === 'exchange') return 'تبادل'
   return listingType === 'land' ? 'أرض' : 'للبيع'

@@ -20,7 +20,7 @@ interface PublicListingRowProps {
 
 const statuses: Readonly<Record<string, { label: string; color: string }>> = {
   available: { label: 'متاح', color: 'var(--success)' },
-  booked: { label: 'محجوز', color: 'var(--warning)' },
+  booked: { label: 'محجوز اليوم', color: 'var(--warning)' },
   sold: { label: 'تم البيع', color: 'var(--error)' },
 }
 const suspended = { label: 'معلق', color: 'var(--error)' }

@@ -18,7 +18,7 @@ interface BrowseHouseCardProps {
 }
 
 const states = {
-  booked: { label: 'محجوز', color: 'var(--error)' },
+  booked: { label: 'محجوز اليوم', color: 'var(--error)' },
   available: { label: 'متاح', color: 'var(--success)' },
 }
 
