@@ -12,19 +12,8 @@ const oldDeeds = {
   private_deed: 'عقد عرفي',
 }
 
-/** The usual deeds that cards and filters call otherwise than the owner's form. */
-const deedsOnCards = {
-  titre_foncier: 'عقد ملكية',
-  acte_enregistre: 'عقد مسجل',
-  possession_certificate: 'شهادة حيازة',
-}
-
-/** A legal status as its owner chose it. */
-export const legalStatusName = (status: string): string => labelFor(status, oldDeeds, listingOptions.legalStatus)
-
-/** A legal status on cards and filters. */
-export const legalStatusLabel = (status: string): string =>
-  labelFor(status, { ...oldDeeds, ...deedsOnCards }, listingOptions.legalStatus)
+/** The name of a legal status, by which its owner chose it. Buyers and banks ask for the deed by this name. */
+export const legalStatusLabel = (status: string): string => labelFor(status, oldDeeds, listingOptions.legalStatus)
 
 /** Whose a property is, as its owner chose it. */
 export const ownershipTypeLabel = (type: string): string => labelFor(type, {}, listingOptions.ownershipType)

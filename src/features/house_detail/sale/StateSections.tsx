@@ -8,7 +8,7 @@ import ShieldIcon from '~icons/ic/round-shield'
 import WarningIcon from '~icons/ic/round-warning'
 import { SectionCard } from '../../../app/widgets/cards/SectionCard.tsx'
 import type { House } from '../../../core/houses/House.ts'
-import { legalStatusName } from '../../../core/houses/legalLabels.ts'
+import { legalStatusLabel } from '../../../core/houses/legalLabels.ts'
 import { DetailLine } from './DetailLine.tsx'
 import { saleLabels } from './saleLabels.ts'
 
@@ -17,7 +17,7 @@ export function DeedSection({ house: { legalStatus } }: { house: House }) {
   return (
     <SectionCard title="الوضع القانوني" icon={GavelIcon} color="var(--gold)">
       <DetailLine icon={DocumentIcon} color="var(--gold)">
-        {legalStatusName(legalStatus)}
+        {legalStatusLabel(legalStatus)}
       </DetailLine>
     </SectionCard>
   )
