@@ -37,7 +37,7 @@ const roomChoices = { 0: anyValue, 1: '1', 2: '2', 3: '3', 4: '4', 5: '5+' }
 const sortChoices = { recent: 'الأحدث', price_asc: 'السعر ↑', price_desc: 'السعر ↓', views: 'الشائع' }
 const saleSortChoices = {
   ...sortChoices,
-  trust_desc: 'الثقة ↓',
+  trust_desc: 'اكتمال المعلومات ↓',
   area_desc: 'المساحة ↓',
   area_asc: 'المساحة ↑',
 }

@@ -1,10 +1,10 @@
 import { useAtomValue } from 'jotai'
 import { memo } from 'react'
+import ListIcon from '~icons/ic/round-checklist-rtl'
 import TrophyIcon from '~icons/ic/round-emoji-events'
 import HeartIcon from '~icons/ic/round-favorite'
 import HeartOutlineIcon from '~icons/ic/round-favorite-border'
 import PlaceIcon from '~icons/ic/round-place'
-import ShieldIcon from '~icons/ic/round-shield'
 import StarIcon from '~icons/ic/round-star'
 import ViewsIcon from '~icons/ic/round-visibility'
 import { lightHaptic } from '../../app/haptics.ts'
@@ -89,7 +89,7 @@ export const HouseListCard = memo(function HouseListCard({ house, status }: Hous
             </li>
           ))}
         </ul>
-        {isSale && house.listingTrustScore > 0 && <TrustBar score={house.listingTrustScore} />}
+        {isSale && house.listingTrustScore > 0 && <CompletenessBar score={house.listingTrustScore} />}
       </div>
     </article>
   )
@@ -119,14 +119,15 @@ function SaveButton({ house: { id, title } }: { house: House }) {
   )
 }
 
-function TrustBar({ score }: { score: number }) {
+/** How much the owner has told about the property. It says nothing about whether that is true. */
+function CompletenessBar({ score }: { score: number }) {
   const color = score < 40 ? 'var(--error)' : score < 70 ? 'var(--warning)' : 'var(--success)'
   return (
-    <div className={styles.trust} style={{ '--trust': color }}>
-      <ShieldIcon width={12} height={12} />
-      <span className={styles.trustLabel}>نقاط الموثوقية</span>
+    <div className={styles.completeness} style={{ '--level': color }}>
+      <ListIcon width={12} height={12} />
+      <span className={styles.completenessLabel}>اكتمال المعلومات</span>
       <span className={styles.score}>{score}%</span>
-      <div className={styles.trustBar}>
+      <div className={styles.completenessBar}>
         <div style={{ width: `${Math.min(score, 100)}%` }} />
       </div>
     </div>

@@ -3,11 +3,11 @@ import CrossIcon from '~icons/ic/round-close'
 import FolderIcon from '~icons/ic/round-folder'
 import PlaceIcon from '~icons/ic/round-location-on'
 import PlumbingIcon from '~icons/ic/round-plumbing'
-import VerifiedIcon from '~icons/ic/round-verified'
 import { SectionCard } from '../../../app/widgets/cards/SectionCard.tsx'
 import { surroundingsOf, utilitiesOf } from '../../../core/houses/facilities.ts'
 import type { House } from '../../../core/houses/House.ts'
 import { papersOf } from '../../../core/houses/papersOf.ts'
+import styles from './ChipSections.module.css'
 import { type DetailChip, DetailChips } from './DetailChips.tsx'
 import { saleLabels } from './saleLabels.ts'
 
@@ -40,12 +40,13 @@ export function DocumentsSection({ house }: { house: House }) {
   const chips = papers.map(({ key, isHeld }): DetailChip => {
     const text = saleLabels.document(key)
     return isHeld
-      ? { text, icon: VerifiedIcon, color: 'var(--gold)' }
+      ? { text, icon: CheckIcon, color: 'var(--gold)' }
       : { text, icon: CrossIcon, color: 'var(--text-muted)', isFaint: true }
   })
   return (
     <SectionCard title="الوثائق" icon={FolderIcon} color="var(--gold)">
       <DetailChips chips={chips} />
+      <p className={styles.note}>حسب تصريح المالك، ولم يتحقق منها التطبيق. اطلب رؤية الأصل قبل أن تدفع.</p>
     </SectionCard>
   )
 }

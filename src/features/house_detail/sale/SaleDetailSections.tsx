@@ -1,11 +1,11 @@
 import type { House } from '../../../core/houses/House.ts'
 import { DocumentsSection, NearbyServicesSection, UtilitiesSection } from './ChipSections.tsx'
+import { CompletenessSection } from './CompletenessSection.tsx'
 import { FinancingSection } from './FinancingSection.tsx'
 import { LandSection } from './LandSection.tsx'
 import { OwnershipSection } from './OwnershipSection.tsx'
 import { SoldBanner } from './SoldBanner.tsx'
 import { ConditionSection, DeedSection, RiskSection, UrbanStatusSection } from './StateSections.tsx'
-import { TrustSection } from './TrustSection.tsx'
 
 /** The details of a property or plot for sale. Details that the owner has not given are left out. */
 export function SaleDetailSections({ house }: { house: House }) {
@@ -20,7 +20,7 @@ export function SaleDetailSections({ house }: { house: House }) {
       <UtilitiesSection house={house} />
       <NearbyServicesSection house={house} />
       <DocumentsSection house={house} />
-      <TrustSection house={house} />
+      <CompletenessSection house={house} />
       <FinancingSection house={house} />
       <LandSection house={house} />
       {house.isSold && <SoldBanner />}

@@ -108,7 +108,7 @@ export function OwnerStatsScreen() {
                 />
               </QuickTileRows>
               <div className={styles.metrics}>
-                <MetricRow label="متوسط مستوى الثقة" value={percent(of.averageTrust)} color="var(--violet)" />
+                <MetricRow label="متوسط اكتمال المعلومات" value={percent(of.averageTrust)} color="var(--violet)" />
                 <MetricRow label="متوسط مشاهدات البيع" value={of.viewsPerOffer.toFixed(1)} color="var(--violet)" />
                 <MetricRow label="متوسط مشاهدات الإيجار" value={of.viewsPerRental.toFixed(1)} color="var(--primary)" />
               </div>
