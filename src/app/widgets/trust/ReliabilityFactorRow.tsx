@@ -5,22 +5,20 @@ export interface Factor {
   readonly label: string
   readonly color: string
   readonly icon: ComponentType<SVGProps<SVGSVGElement>>
-  readonly value: string
+  /** Missing while there is nothing to count, as for a user who has never been a guest. */
+  readonly value: string | undefined
   /** How much it counts in the score, in percent. */
   readonly weight: number
   /** The good part, which the bar shows. At 1 the bar is full. */
   readonly reached: number
-  /** True if `value` counts what went wrong, such as cancelled stays. */
-  readonly countsFailures?: boolean
 }
 
-/** One line of the panel: what is counted, how far the user got, and the count. */
+/** One line of the panel: the name of the factor, its bar, and the count. */
 export function ReliabilityFactorRow({ factor }: { factor: Factor }) {
-  const { label, color, icon: Icon, value, weight, reached, countsFailures } = factor
-  const filled = Math.min(Math.max(reached, 0), 1) * 100
-  const look = { '--accent': color, '--fill': countsFailures ? 'var(--error)' : color }
+  const { label, color, icon: Icon, value, weight, reached } = factor
+  const filled = value === undefined ? 0 : Math.min(Math.max(reached, 0), 1) * 100
   return (
-    <div className={styles.factor} style={look}>
+    <div className={styles.factor} style={{ '--accent': color }}>
       <Icon width={14} height={14} />
       <span className={styles.label}>
         {label}
@@ -32,7 +30,7 @@ export function ReliabilityFactorRow({ factor }: { factor: Factor }) {
         <span style={{ width: `${filled}%` }} />
       </span>
       <span className={styles.value} dir="ltr">
-        {value}
+        {value ?? '—'}
       </span>
     </div>
   )

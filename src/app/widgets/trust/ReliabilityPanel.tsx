@@ -7,25 +7,26 @@ import ScannerIcon from '~icons/ic/round-qr-code-scanner'
 import StarIcon from '~icons/ic/round-star'
 import ShieldIcon from '~icons/ic/round-verified-user'
 import type { AppUser } from '../../../core/people/AppUser.ts'
-import { bookingHistoryScore, hasTrustData, ratingQrScore, trustScore } from '../../../core/people/trustScore.ts'
+import { bookingHistoryScore, ratingQrScore, trustScore } from '../../../core/people/trustScore.ts'
 import { type Factor, ReliabilityFactorRow } from './ReliabilityFactorRow.tsx'
 import styles from './ReliabilityPanel.module.css'
 import { TrustBadge } from './TrustBadge.tsx'
-import { trustLook } from './trustLook.ts'
+import { scoreColor, scoreText, trustLook } from './trustLook.ts'
 
 const share = (part: number, whole: number) => (whole > 0 ? part / whole : 0)
 
-/** What a user's reliability as a guest is made of: stays that took place, and those that were cancelled or missed. */
+/** The parts of a guest's score. Cancelled and missed stays have a green bar as long as they are few. */
 function guestFactors(user: AppUser): Factor[] {
   const { bookingsCompleted, bookingsCancelled, bookingsNoshow, qrConfirmations, qrTotal } = user
   const bookings = bookingsCompleted + bookingsCancelled + bookingsNoshow
-  const cancelled = share(bookingsCancelled, bookings)
+  const kept = 1 - share(bookingsCancelled, bookings)
+  const attended = 1 - share(bookingsNoshow, bookings)
   return [
     {
       label: 'التزام الحجز',
       color: 'var(--success)',
       icon: DoneIcon,
-      value: `${bookingsCompleted}/${bookings}`,
+      value: bookings ? `${bookingsCompleted}/${bookings}` : undefined,
       weight: 55,
       reached: share(bookingsCompleted, bookings),
     },
@@ -33,27 +34,25 @@ function guestFactors(user: AppUser): Factor[] {
       label: 'تأكيد الحضور',
       color: 'var(--primary)',
       icon: ScannerIcon,
-      value: `${qrConfirmations}/${qrTotal}`,
+      value: bookings && qrTotal ? `${qrConfirmations}/${qrTotal}` : undefined,
       weight: 25,
       reached: share(qrConfirmations, qrTotal),
     },
     {
-      label: 'انضباط الإلغاء',
-      color: 'var(--warning)',
+      label: 'حجوزات ملغاة',
+      color: scoreColor(kept * 100),
       icon: CancelIcon,
-      value: bookings ? `${(cancelled * 100).toFixed(0)}%` : '—',
+      value: bookings ? `${(100 - kept * 100).toFixed(0)}%` : undefined,
       weight: 8,
-      reached: 1 - cancelled,
-      countsFailures: true,
+      reached: kept,
     },
     {
-      label: 'تجنب الغياب',
-      color: 'var(--error)',
+      label: 'مرات الغياب',
+      color: scoreColor(attended * 100),
       icon: AbsentIcon,
-      value: bookings ? `${bookingsNoshow}/${bookings}` : '—',
+      value: bookings ? `${bookingsNoshow}/${bookings}` : undefined,
       weight: 12,
-      reached: 1 - share(bookingsNoshow, bookings),
-      countsFailures: true,
+      reached: attended,
     },
   ]
 }
@@ -65,15 +64,15 @@ function ownerFactors(user: AppUser): Factor[] {
       label: 'رضا الضيوف',
       color: 'var(--gold)',
       icon: StarIcon,
-      value: ownerRatingCount ? `${ownerRating.toFixed(1)}/5` : '—',
+      value: ownerRatingCount ? `${ownerRating.toFixed(1)}/5` : undefined,
       weight: 50,
-      reached: ownerRatingCount ? ownerRating / 5 : 0,
+      reached: ownerRating / 5,
     },
     {
       label: 'إنجاز الحجوزات',
       color: 'var(--success)',
       icon: DoneIcon,
-      value: `${bookings}/10`,
+      value: bookings ? `${bookings}/10` : undefined,
       weight: 30,
       reached: bookings / 10,
     },
@@ -81,7 +80,7 @@ function ownerFactors(user: AppUser): Factor[] {
       label: 'تسهيل الحضور',
       color: 'var(--primary)',
       icon: ScannerIcon,
-      value: bookings ? `${arrivals}/${bookings}` : String(arrivals),
+      value: bookings ? `${arrivals}/${bookings}` : arrivals ? String(arrivals) : undefined,
       weight: 20,
       reached: arrivals / (bookings || 5),
     },
@@ -95,12 +94,12 @@ export function ReliabilityPanel({ user }: { user: AppUser }) {
     <div className={styles.panel} dir="rtl">
       <header className={styles.header}>
         <ShieldIcon width={20} height={20} style={{ color: trustLook(user, score).color }} />
-        {hasTrustData(user) ? (
-          <h3>
-            مستوى الموثوقية: <bdi>{Math.round(score)}%</bdi>
-          </h3>
-        ) : (
+        {score === undefined ? (
           <h3>لا توجد حجوزات بعد</h3>
+        ) : (
+          <h3>
+            مستوى الموثوقية: <bdi>{scoreText(score)}</bdi>
+          </h3>
         )}
         <TrustBadge user={user} />
       </header>
@@ -129,7 +128,7 @@ interface SummaryProps {
   color: string
   icon: typeof PersonIcon
   label: string
-  score: number
+  score: number | undefined
 }
 
 function Summary({ color, icon: Icon, label, score }: SummaryProps) {
@@ -137,7 +136,7 @@ function Summary({ color, icon: Icon, label, score }: SummaryProps) {
     <p className={styles.tile} style={{ '--accent': color }}>
       <Icon width={20} height={20} />
       {label}
-      <strong dir="ltr">{Math.round(score)}%</strong>
+      <strong dir="ltr">{scoreText(score)}</strong>
     </p>
   )
 }

@@ -1,7 +1,7 @@
 import type { AppUser } from '../../../core/people/AppUser.ts'
-import { bookingHistoryScore, hasTrustData, ratingQrScore, trustScore } from '../../../core/people/trustScore.ts'
+import { bookingHistoryScore, ratingQrScore, trustScore } from '../../../core/people/trustScore.ts'
 import styles from './TrustBadge.module.css'
-import { trustLook } from './trustLook.ts'
+import { scoreText, trustLook } from './trustLook.ts'
 
 interface TrustBadgeProps {
   user: AppUser
@@ -19,13 +19,13 @@ export function TrustBadge({ user, perspective, isCompact = false }: TrustBadgeP
   return (
     <span className={styles.badge} data-compact={isCompact} dir="rtl" style={{ '--level': color }}>
       {emoji && <span aria-hidden>{emoji}</span>}
-      {hasTrustData(user) ? (
+      {score === undefined ? (
+        'لا توجد حجوزات'
+      ) : (
         <span>
           {word}
-          <bdi>{Math.round(score)}%</bdi>
+          <bdi>{scoreText(score)}</bdi>
         </span>
-      ) : (
-        'لا توجد حجوزات'
       )}
     </span>
   )

@@ -12,7 +12,7 @@ import { UserAvatar } from '../../../app/widgets/pictures/UserAvatar.tsx'
 import { UserText } from '../../../app/widgets/UserText.tsx'
 import type { UserStats } from '../../../core/administration/AdminUsersService.ts'
 import type { AppUser } from '../../../core/people/AppUser.ts'
-import { trustScore } from '../../../core/people/trustScore.ts'
+import { trustLevel, trustScore } from '../../../core/people/trustScore.ts'
 import { userDisplayId } from '../../../core/people/userDisplayId.ts'
 import { planDaysLeft } from '../../../core/plans/planTimeLeft.ts'
 import { freeModeActivatedAtCell } from '../../../core/settings/ConfigController.ts'
@@ -32,14 +32,14 @@ export function AdminUserCard({ user, stats, onTap }: AdminUserCardProps) {
   const { name: state, color } = stateOf(user)
   const role = roleLook[user.role]
   const score = trustScore(user)
-  const isTrusted = score >= 70
+  const isTrusted = trustLevel(score ?? 0) === 'high'
   const trust = isTrusted
     ? { from: 'var(--success)', to: 'var(--primary)' }
     : { from: 'var(--warning)', to: 'var(--secondary)' }
   const figures = [
     {
       icon: TrustIcon,
-      value: score.toFixed(1),
+      value: score?.toFixed(1) ?? '—',
       label: 'الموثوقية',
       from: isTrusted ? 'var(--success)' : 'var(--gold)',
       to: isTrusted ? 'var(--primary)' : 'var(--violet)',
@@ -85,8 +85,8 @@ export function AdminUserCard({ user, stats, onTap }: AdminUserCardProps) {
       </span>
       <span className={styles.foot} style={{ '--accent': trust.from }}>
         <GradientIcon icon={isTrusted ? VerifiedIcon : InfoIcon} size={15} {...trust} />
-        <b className={look.inked}>{isTrusted ? 'موثوق' : 'غير موثوق'}</b>
-        <span className={styles.score}>{Math.round(score)}% موثوقية</span>
+        <b className={look.inked}>{score === undefined ? 'لا توجد حجوزات' : isTrusted ? 'موثوق' : 'غير موثوق'}</b>
+        {score !== undefined && <span className={styles.score}>{Math.round(score)}% موثوقية</span>}
         {user.subscriptionPlan && (
           <span className={styles.plan}>
             <bdi>{user.subscriptionPlan}</bdi> · {planDaysLeft(user, freeSince)}ي

@@ -13,7 +13,7 @@ import { showOwnerTrustSheet } from '../../../app/widgets/trust/showOwnerTrustSh
 import { TrustBadge } from '../../../app/widgets/trust/TrustBadge.tsx'
 import { UserText } from '../../../app/widgets/UserText.tsx'
 import type { House } from '../../../core/houses/House.ts'
-import { hasTrustData, ratingQrScore } from '../../../core/people/trustScore.ts'
+import { ratingQrScore, trustScore } from '../../../core/people/trustScore.ts'
 import { audienceOf } from '../houseInfoItems.ts'
 import styles from './OwnerCard.module.css'
 import { ownerOfCell } from './ownerOfCell.ts'
@@ -27,7 +27,8 @@ export function OwnerCard({ house }: { house: House }) {
   const owner = useAtomValue(ownerOfCell(ownerId))
   const ownerName = owner?.name || house.ownerName
   const isRental = house.listingType === 'rent'
-  const isKnown = !!owner && hasTrustData(owner)
+  const isKnown = !!owner && trustScore(owner) !== undefined
+  const score = owner && ratingQrScore(owner)
 
   return (
     <div className={styles.card}>
@@ -54,9 +55,9 @@ export function OwnerCard({ house }: { house: House }) {
           </Fact>
         )}
         {isRental && <Fact icon={PeopleIcon}>أقصى {maxGuests}</Fact>}
-        {isKnown && (
+        {score !== undefined && (
           <Fact icon={CheckIcon} color="var(--success)">
-            <strong style={{ color: 'var(--success)' }}>{Math.round(ratingQrScore(owner))}% موثوقية</strong>
+            <strong style={{ color: 'var(--success)' }}>{Math.round(score)}% موثوقية</strong>
           </Fact>
         )}
         {!isRental && !isKnown && <Fact icon={PersonIcon}>مالك العقار</Fact>}
