@@ -9,6 +9,8 @@ export interface DownloadEvent {
   readonly status: DownloadStatus
   /** From 0 to 1. */
   readonly progress: number
+  /** The bytes of the file that is being fetched, as soon as the server has told them. The whole country has several. */
+  readonly size?: number | undefined
   /** Why it failed, where that helps the user: the phone has no room left, or there is no such map to be had. */
   readonly cause?: 'full' | 'missing'
 }

@@ -6,14 +6,16 @@ import look from '../../app/theme/look.module.css'
 import { ProgressRing } from '../../app/widgets/ProgressRing.tsx'
 import { deviceStore } from '../../core/device/deviceStore.ts'
 import { downloadStateCell, isUnderWay } from '../../core/maps/downloadStateCell.ts'
+import { wholeCountry } from '../../core/maps/MapRegion.ts'
 import { downloadMgr } from '../../core/maps/mapDownloads.ts'
+import { formatByteSize } from '../../core/tools/formatByteSize.ts'
 import styles from './DownloadCard.module.css'
 
 /** The running download: its progress, and the buttons that pause or cancel it. */
 export function DownloadCard() {
   const download = useAtomValue(downloadStateCell, { store: deviceStore })
   if (!download || !isUnderWay(download)) return null
-  const { displayName, progress, status } = download
+  const { regionId, displayName, progress, size, status } = download
   const isPaused = status === 'paused'
   const percentage = `${Math.round(progress * 100)}%`
   return (
@@ -25,6 +27,10 @@ export function DownloadCard() {
       <div className={styles.texts}>
         <h2 className={styles.name}>{displayName || '...'}</h2>
         <p className={look.inked}>{isPaused ? `متوقف — ${percentage}` : `جارِ التحميل... ${percentage}`}</p>
+        <p className={styles.size}>
+          {regionId === wholeCountry.id ? 'حجم هذا الجزء' : 'الحجم'}:{' '}
+          <bdi>{size === undefined ? '...' : formatByteSize(size)}</bdi>
+        </p>
       </div>
       {isPaused ? (
         <Control

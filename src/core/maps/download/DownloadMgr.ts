@@ -3,7 +3,7 @@ import { log } from '../../tools/log.ts'
 import type { DownloadEvent, DownloadStatus } from '../downloadStateCell.ts'
 import { backendTileKey } from '../files/mapsFolder.ts'
 import { MapRegion, wholeCountry, zones } from '../MapRegion.ts'
-import { fetchRegion, type MapStore } from './fetchRegion.ts'
+import { fetchRegion, type MapStore, type Report } from './fetchRegion.ts'
 import type { TransferEnd } from './transferWorker.ts'
 
 export interface Downloads extends MapStore {
@@ -24,9 +24,10 @@ interface Download {
   readonly displayName: string
   /** The maps whose unfinished files it may leave on the device. */
   readonly keys: readonly string[]
-  readonly fetch: (store: MapStore, report: (fraction: number) => void) => Promise<TransferEnd>
+  readonly fetch: (store: MapStore, report: Report) => Promise<TransferEnd>
   status: DownloadStatus
   progress: number
+  size?: number | undefined
   /** Resolves when the present run has returned: two runs must never write to the same file. */
   running: Promise<void>
   waitsForNetwork: boolean
@@ -70,7 +71,7 @@ export class DownloadMgr {
     const key = backendTileKey(id)
     return this.start(id, displayName, [key], (store, report) =>
       store.transfer(key, address, (arrived, total) => {
-        if (total > 0) report(arrived / total)
+        if (total > 0) report(arrived / total, total)
       }),
     )
   }
@@ -153,9 +154,10 @@ export class DownloadMgr {
       transfer: async (...wishes) => (isUnderWay(download) ? transfer(...wishes) : 'stopped'),
     }
     try {
-      const end = await download.fetch(store, (fraction) => {
+      const end = await download.fetch(store, (fraction, size) => {
         if (!isUnderWay(download)) return
         download.progress = Math.min(Math.max(fraction, 0), 1)
+        download.size = size
         this.publish(download, 'downloading')
       })
       if (download.status === 'cancelled') return
@@ -185,7 +187,7 @@ export class DownloadMgr {
 
   private publish(download: Download, status: DownloadStatus, cause?: DownloadEvent['cause']): void {
     download.status = status
-    const { regionId, displayName, progress } = download
-    this.downloads.publish({ regionId, displayName, status, progress, cause })
+    const { regionId, displayName, progress, size } = download
+    this.downloads.publish({ regionId, displayName, status, progress, size, cause })
   }
 }

@@ -58,6 +58,8 @@ export class FileTransfer {
   /** Returns when the whole file has arrived. Raises when the transfer is stopped, lost or refused. */
   async run(target: TransferTarget, stop: AbortSignal, report: () => void): Promise<void> {
     this.ranges ??= await this.persist(() => this.plan(target, stop), stop)
+    // The user learns the size before paying for the data.
+    report()
     try {
       await this.fetchRanges(this.ranges, target, stop, report)
     } catch (error) {

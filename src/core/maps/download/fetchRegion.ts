@@ -12,7 +12,8 @@ export interface MapStore {
   remove(key: string): Promise<void>
 }
 
-type Report = (fraction: number) => void
+/** `size` is that of the present file, in bytes. */
+export type Report = (fraction: number, size?: number) => void
 
 /** Downloads what is missing of a region: a zone, a wilaya, or the whole country, which comes zone by zone. */
 export async function fetchRegion(regionId: string, store: MapStore, report: Report): Promise<TransferEnd> {
@@ -26,7 +27,7 @@ export async function fetchRegion(regionId: string, store: MapStore, report: Rep
   }
   log(`TileService: Downloading ${regionId}`)
   const end = await store.transfer(regionId, regionAddress(regionId), (arrived, total) => {
-    if (total > 0) report(arrived / total)
+    if (total > 0) report(arrived / total, total)
   })
   // The zone is downloaded, even if the wilayas' maps can't be removed.
   if (end === 'done' && !region.parentId) {
@@ -37,7 +38,7 @@ export async function fetchRegion(regionId: string, store: MapStore, report: Rep
 
 async function fetchCountry(store: MapStore, report: Report): Promise<TransferEnd> {
   for (const [done, { id }] of zones.entries()) {
-    const end = await fetchRegion(id, store, (fraction) => report((done + fraction) / zones.length))
+    const end = await fetchRegion(id, store, (fraction, size) => report((done + fraction) / zones.length, size))
     if (end !== 'done') return end
   }
   return 'done'

@@ -21,7 +21,7 @@ const api = {
     const { signal } = stop
     const transfer = transfers.get(key) ?? new FileTransfer(address)
     transfers.set(key, transfer)
-    let last = 0
+    let last = Number.NEGATIVE_INFINITY
     const tell = () => {
       const now = performance.now()
       if (now - last < reportPause) return
