@@ -103,6 +103,15 @@ test('the map asks for a download first; then a house can be searched, tapped an
   await page.goBack()
   await card.waitFor({ state: 'detached' })
 
+  // The phone has the map of Algiers only.
+  await page.getByRole('button', { name: 'ابحث عن منزل...' }).tap()
+  await page.getByPlaceholder('ابحث عن منزل...').fill('تيميمون')
+  await page
+    .getByRole('button', { name: /قصر .* تيميمون/ })
+    .first()
+    .tap()
+  await page.getByRole('button', { name: 'لا خريطة لهذا المكان' }).waitFor()
+
   const openFilters = async () => {
     await page.getByRole('button', { name: 'ابحث عن منزل...' }).tap()
     await page.getByRole('button', { name: 'تصفية النتائج' }).tap()

@@ -1,14 +1,15 @@
 import { TileService } from './files/TileService.ts'
 import { tileAt } from './tileAt.ts'
 
-/**
- * A map that has a tile of this zoom also has the tiles of the higher zooms in it. So this tile tells whether the map
- * shows a place.
- */
-const zoom = 12
+/** A map that has a tile of this zoom also has the tiles of the higher zooms in it. */
+const wholeFrom = 12
 
-/** True if a map on this device shows the place. A map ends where its region ends. */
-export async function isOnDeviceMap(latitude: number, longitude: number): Promise<boolean> {
-  const { column, row } = tileAt(latitude, longitude, zoom)
-  return (await TileService.getTile(zoom, column, row)) !== undefined
+/**
+ * True if a map on this device shows the place, near enough to tell streets apart or at the given zoom. A map ends where
+ * its region ends. From afar it also shows the land around it.
+ */
+export async function isOnDeviceMap(latitude: number, longitude: number, zoom = wholeFrom): Promise<boolean> {
+  const level = Math.min(Math.floor(zoom), wholeFrom)
+  const { column, row } = tileAt(latitude, longitude, level)
+  return (await TileService.getTile(level, column, row)) !== undefined
 }

@@ -27,6 +27,7 @@ import { addHouseLayers, updateHouseLayers } from './markers/houseLayers.ts'
 import { housePinsCell } from './markers/housePinsCell.ts'
 import { MapControls } from './overlays/MapControls.tsx'
 import { MapLegend } from './overlays/MapLegend.tsx'
+import { MapStatus } from './overlays/MapStatus.tsx'
 import { SelectedHouseCard } from './overlays/SelectedHouseCard.tsx'
 import { TopBar } from './overlays/TopBar.tsx'
 import { refreshMap } from './refreshMap.ts'
@@ -192,9 +193,9 @@ export function MapScreen() {
             onTogglePlaces={() => setShowsPlaces(!showsPlaces)}
             isRefreshing={isRefreshing}
             onRefresh={() => void refresh()}
-            status={count + status}
-            hasHouses={houses.length > 0}
-          />
+          >
+            <MapStatus map={dressed?.map} text={count + status} hasHouses={houses.length > 0} />
+          </MapControls>
           <MapLegend mode={mode} isHidden={selected !== undefined} />
           <p className={styles.attribution} dir="ltr">
             © MapTiler © OpenMapTiles © OpenStreetMap contributors | Quorvantelis
