@@ -20,7 +20,7 @@ import styles from './AboutScreen.module.css'
 import { AccentSection } from './AccentSection.tsx'
 import { features, highlights } from './features.ts'
 
-/** What the app is, and who makes it. */
+/** The page about the app and its makers. */
 export function AboutScreen() {
   return (
     <PageFrame title="حول التطبيق" showBack>

@@ -5,7 +5,7 @@ import PaletteIcon from '~icons/ic/round-palette'
 import StorageIcon from '~icons/ic/round-storage'
 import type { BundledPackage } from './BundledPackage.ts'
 
-/** The areas of the app, and which packages serve each; the last one takes what no other has named. */
+/** The areas of the app, with the names of the packages that serve each. The last area takes all other packages. */
 const areas = [
   {
     title: 'الإطار والأدوات',

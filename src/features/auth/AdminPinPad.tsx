@@ -9,8 +9,8 @@ import { PinAttempts } from './PinAttempts.ts'
 const places = [0, 1, 2, 3]
 
 /**
- * Makes the next digit begin a new PIN if all four are there, and otherwise go on with the one begun. Nobody sees the
- * cursor, so it must not stay where the finger has put it.
+ * Selects a complete PIN, so that the next digit begins a new one. In an incomplete PIN the cursor goes behind the last
+ * digit: it is invisible, and the tap may have put it anywhere.
  */
 function prepareForTyping(field: HTMLInputElement): void {
   const { length } = field.value

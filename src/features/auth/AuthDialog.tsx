@@ -14,7 +14,7 @@ interface AuthDialogProps {
   buttons: ReactNode
 }
 
-/** What the dialogs about an account have in common. */
+/** The frame of the dialogs about an account. */
 export function AuthDialog(props: AuthDialogProps) {
   const { icon: Icon, color, title, titleColor = color, message, children, buttons } = props
   return (

@@ -11,7 +11,7 @@ import { isListedCell, visibleHousesCell, visibleSavedHousesCell } from '../../c
 export interface ShownHouses {
   readonly houses: readonly House[]
   readonly statusOf: (house: House) => DayStatus
-  /** What the backend has answered. Until then the houses are those that the phone knows. */
+  /** The backend's answer. Until it arrives, `houses` are those that the phone knows. */
   readonly list: HouseList
 }
 

@@ -25,7 +25,7 @@ import { SaleDetailSections } from './sale/SaleDetailSections.tsx'
 
 interface HouseDetailSectionsProps {
   house: House
-  /** Clients cannot see it any more, so no free days are offered. */
+  /** True if clients cannot see the house any more. Then no free days are offered. */
   isOff: boolean
   reading: HouseReading
   onRetry: () => void

@@ -34,7 +34,7 @@ export function TextBar({ draft, hint, onChange, onSend, icon: Icon, isDisabled 
       {children}
       <textarea
         className={styles.box}
-        // For browsers in which it can't grow.
+        // For browsers in which the box can't grow with its text.
         rows={draft.text ? 3 : 1}
         value={draft.text}
         placeholder={hint}

@@ -26,7 +26,7 @@ import { PlanCard } from './PlanCard.tsx'
 import { refusalOfRequest } from './refusalOfRequest.ts'
 import { runningPlan } from './runningPlan.ts'
 
-/** Where an owner picks the plan that he wants to buy. */
+/** The sheet in which an owner picks the plan that he wants to buy. */
 export function ChoosePlanSheet() {
   const isFree = useAtomValue(freeModeCell)
   return (

@@ -22,7 +22,7 @@ export interface PlanFeature {
   readonly color: string
 }
 
-/** What a plan gives, line by line. */
+/** The features of a plan, one for each line. */
 export function planFeatures(plan: Plan): PlanFeature[] {
   const { isFree, canSell, canListLand, boostScore } = plan
   const line = (icon: Icon, color: string, text: string) => [{ icon, color, text }]

@@ -13,7 +13,7 @@ interface TrustCardProps {
   onToggle: () => void
 }
 
-/** The user's own reliability: his score, and when opened what it is made of. */
+/** The user's own reliability: the score, and in an open card also its parts. */
 export function TrustCard({ user, isExpanded, onToggle }: TrustCardProps) {
   const panelId = useId()
   const exact = trustScore(user)

@@ -13,7 +13,7 @@ interface PasswordRow {
   readonly title: string
   readonly busyText: string
   readonly question: PasswordQuestion
-  /** What is wrong with the typed passwords, if anything. */
+  /** Returns the message about a mistake in the typed passwords, if there is one. */
   readonly refuse: (typed: TypedPasswords) => string | undefined
   readonly done: string
   readonly save: (store: Store, typed: TypedPasswords) => Promise<void>

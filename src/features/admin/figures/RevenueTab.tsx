@@ -13,7 +13,7 @@ import styles from './analytics.module.css'
 
 const colors = ['var(--primary)', 'var(--secondary)', 'var(--success)', 'var(--gold)', 'var(--warning)']
 
-/** What owners have paid for their plans. */
+/** The money that owners have paid for their plans. */
 export function RevenueTab({ figures, year }: { figures: PlatformStatistics; year: number }) {
   const thisMonth = useAtomValue(todayCell).getMonth()
   const months = monthsOf(figures.revenueByMonth, year)

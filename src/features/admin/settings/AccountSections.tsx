@@ -21,9 +21,9 @@ type TextSetting = {
   [Key in keyof EditedSettings]: EditedSettings[Key] extends string ? Key : never
 }[keyof EditedSettings]
 
-/** As it was typed, without the spaces around it; `undefined` for a field that nobody has touched. */
+/** A typed name without the spaces around it; `undefined` if the field is empty or was not touched. */
 const name = (typed: string | undefined) => typed?.trim() || undefined
-/** Owners copy it into their bank's app. It may be empty. */
+/** A typed number, which owners will copy into their bank's app. Unlike a name it may be empty. */
 const number = (typed: string | undefined) => (typed === undefined ? undefined : plainDigits(typed.trim()))
 
 /** The postal account to which owners send their money. */

@@ -65,7 +65,7 @@ test('before a day is cleared the owner reads which guests and blocks will be re
   const c = 'ضيف c, فيلا تيبازة, 6/3 – 8/3'
   const x = 'محجوب من المالك, شقة وهران, 7/3 – 9/3'
   const y = 'محجوز لعائلتي, فيلا تيبازة, 9/3'
-  // On the third the sheet shows a guest who has arrived: he stays, and the one in the other house goes.
+  // On the third, guest a has already arrived, so only guest b in the other house is removed.
   expect([3, 5, 6, 7, 9].map(goneOn)).toEqual([[b], [b], [b, c], [c, x], [x, y]])
 })
 

@@ -12,7 +12,7 @@ import { ownListingsControllerCell } from '../../../core/houses/OwnListingsContr
 import { currentUserIdCell } from '../../../core/people/AuthController.ts'
 
 interface OwnerDays {
-  /** Done as soon as stays, guests and blocks have been read once: until then no day is free. */
+  /** Done as soon as stays, guests and blocks have been read once: until then no day is shown as free. */
   readonly reading: Reading
   /** By their days of arrival. */
   readonly stays: readonly Booking[]
@@ -23,7 +23,7 @@ interface OwnerDays {
 const noBookings: readonly Booking[] = []
 const noBlocks: readonly CalendarBlock[] = []
 
-/** What occupies the days of an owner's houses, or of one of them. It is read anew each time the page is shown. */
+/** The stays and blocks in an owner's houses, or in one of them. They are read anew each time the page is shown. */
 export function useOwnerDays(houseId: string | undefined): OwnerDays {
   const store = useStore()
   const userId = useAtomValue(currentUserIdCell)

@@ -11,7 +11,7 @@ const steps = [
   { label: 'مراجعة', icon: ReviewIcon },
 ]
 
-/** Shows how far the guest has come, and leads back to what is done. */
+/** Shows how far the guest has come, and leads back to the finished steps. */
 export function StepBar({ current, onStep }: { current: number; onStep: (step: number) => void }) {
   return (
     <ol className={styles.bar}>

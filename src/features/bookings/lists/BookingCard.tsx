@@ -20,7 +20,7 @@ interface BookingCardProps {
   status: string
   statusIcon: Icon
   children: ReactNode
-  /** What the guest should know now. */
+  /** A line that explains the status to the guest. */
   footer: ReactNode
 }
 

@@ -21,7 +21,7 @@ const emptyForm = { houseRating: 0, renterRating: 0, renterRatingEnabled: false,
 /** Outlives the page: a review that did not arrive is still there when the user comes back. */
 const formCell = atomFamily((_houseId: string) => atom(emptyForm))
 
-/** Where the user rates a house, and its owner too if wanted. */
+/** The form in which the user rates a house, and its owner too if wanted. */
 export function RatingForm({ houseId, words }: { houseId: string; words: ReviewWords }) {
   const store = useStore()
   const [form, setForm] = useAtom(formCell(houseId))

@@ -14,7 +14,7 @@ import styles from './ReviewsScreen.module.css'
 import { type ReviewWords, reviewWords } from './reviewWords.ts'
 import { useHouseReviews } from './useHouseReviews.ts'
 
-/** What guests say about a house, and the form for the user's own review. */
+/** The reviews of a house, and the form for the user's own one. */
 export function ReviewsScreen({ houseId }: { houseId: string }) {
   const house = useAtomValue(houseByIdCell(houseId))
   const [{ value: reviews, reading }, load] = useHouseReviews(houseId)

@@ -3,7 +3,7 @@ import EmptyIcon from '~icons/ic/round-star-outline'
 import styles from './StarChoice.module.css'
 
 interface StarChoiceProps {
-  /** What is rated, for a screen reader. */
+  /** Tells a screen reader what is rated. */
   label: string
   /** 0 while nothing is chosen. */
   value: number

@@ -5,7 +5,7 @@ export interface DetailChip {
   readonly text: string
   readonly icon: Icon
   readonly color: string
-  /** Something that the property lacks. */
+  /** True for something that the property lacks. */
   readonly isFaint?: boolean
 }
 

@@ -19,7 +19,7 @@ const readable = (draft: ListingDraft, ...names: readonly (keyof ListingDraft)[]
 
 const refusesToTell = 'لا أريد الإجابة'
 
-/** What a step still lacks, and how the owner is told of it. */
+/** A field that a step still lacks, with the message for the owner. */
 interface Missing {
   readonly message: string
   readonly field: keyof ListingDraft

@@ -5,7 +5,7 @@ export type ChangeForm = (fields: Partial<EditForm> | ((form: EditForm) => Parti
 
 /** A page of the editor shows a part of the form, and changes it. */
 export interface EditStepProps {
-  /** As it was when the form was filled. */
+  /** The listing as it was when the form was filled. */
   readonly house: House
   readonly draft: EditForm
   readonly change: ChangeForm

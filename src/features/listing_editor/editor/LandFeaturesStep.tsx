@@ -12,7 +12,7 @@ import type { EditStepProps } from './EditStepProps.ts'
 import { editLabels } from './editLabels.ts'
 import { FormSection } from './FormSection.tsx'
 
-/** The size and shape of a plot, what it is connected to and what is near. */
+/** The step for the size and shape of a plot, its utilities and the places nearby. */
 export function LandFeaturesStep(step: EditStepProps) {
   const { draft, change } = step
   return (

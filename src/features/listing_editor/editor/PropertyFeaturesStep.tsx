@@ -10,7 +10,7 @@ import type { EditStepProps } from './EditStepProps.ts'
 import { editLabels } from './editLabels.ts'
 import { FormSection } from './FormSection.tsx'
 
-/** The size of a property, what belongs to it and what is near. */
+/** The step for the size and features of a property, its utilities and the services nearby. */
 export function PropertyFeaturesStep(step: EditStepProps) {
   const { draft, change } = step
   return (

@@ -96,7 +96,7 @@ const shownNumbers = ({ pricingMode, ownershipType }: EditForm) => [
 interface SentPhotos {
   /** The cover first. */
   readonly urls: readonly string[]
-  /** How many have failed. */
+  /** The number of photos that could not be uploaded. */
   readonly lost: number
 }
 

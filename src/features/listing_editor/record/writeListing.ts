@@ -154,7 +154,7 @@ const rental: Writers = [
   [['pricingMode', 'extraCharge', 'extraPeopleAfter'], prices],
 ]
 
-/** What a property and a plot have in common. */
+/** The fields that a property and a plot have in common. */
 const sale: Writers = [
   ...everyListing,
   [['transactionType'], ({ transactionType }) => ({ transactionType })],

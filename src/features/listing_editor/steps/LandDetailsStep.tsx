@@ -8,7 +8,7 @@ import form from './form.module.css'
 import type { StepProps } from './StepProps.ts'
 import { saleOptions } from './saleOptions.ts'
 
-/** The size and the shape of a plot. */
+/** The step for the size and the shape of a plot. */
 export function LandDetailsStep(step: StepProps) {
   const { draft, change } = step
   return (

@@ -8,7 +8,7 @@ import form from './form.module.css'
 import type { StepProps } from './StepProps.ts'
 import { saleOptions } from './saleOptions.ts'
 
-/** The size of a property for sale, and what belongs to it. */
+/** The step for the size and the features of a property for sale. */
 export function PropertyDetailsStep(step: StepProps) {
   const { draft, change } = step
   const baths = <NumberField {...step} name="saleBaths" label="الحمامات" hint="2" />

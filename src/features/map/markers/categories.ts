@@ -1,7 +1,7 @@
 import { type PinFlags, pinColors } from '../../../app/map/markers/drawPin.ts'
 import type { House } from '../../../core/houses/House.ts'
 
-/** How houses are told apart on the map. Each kind has its colour, its clusters and its layers. */
+/** A kind of house on the map. Each kind has its own colour, clusters and layers. */
 export interface Category {
   readonly key: string
   readonly pin: PinFlags

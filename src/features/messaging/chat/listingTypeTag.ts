@@ -1,6 +1,6 @@
 import type { House } from '../../../core/houses/House.ts'
 
-/** What the house of a conversation is offered for. */
+/** The tag with the kind of offer, for the house of a conversation. */
 export function listingTypeTag(house: Pick<House, 'listingType' | 'transactionType'> | undefined) {
   if (!house) return undefined
   if (house.listingType === 'rent') return { text: 'إيجار', color: 'var(--success)' }

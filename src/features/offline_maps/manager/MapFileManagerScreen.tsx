@@ -21,7 +21,7 @@ import { countryOf, emptyForm, faultOf, formOf, type MapForm } from './MapForm.t
 import { MapFormCard } from './MapFormCard.tsx'
 import { type MapActions, SavedMaps } from './SavedMaps.tsx'
 
-/** Where admins keep the list of maps that everybody can download. */
+/** The page where admins keep the list of maps that everybody can download. */
 export function MapFileManagerScreen() {
   const { value, reading } = useAtomValue(mapTileEntriesCell)
   const refresh = useSetAtom(mapTileEntriesCell)

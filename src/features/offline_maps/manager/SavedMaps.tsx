@@ -15,7 +15,7 @@ import { flagOf } from '../countryFlags.ts'
 import { type CountryMaps, groupByCountry } from '../groupByCountry.ts'
 import styles from './SavedMaps.module.css'
 
-/** What an admin can do with the maps of the list. */
+/** The actions of an admin on the maps of the list. */
 export interface MapActions {
   edit(entry: MapTileEntry): void
   resend(entry: MapTileEntry): void

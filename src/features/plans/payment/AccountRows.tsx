@@ -14,7 +14,7 @@ interface AccountRowsProps {
   priceDa: number
 }
 
-/** What the owner needs in his bank's app: a tap copies each. */
+/** The values that the owner needs in his bank's app. A tap copies one of them. */
 export const AccountRows = ({ account: { number, key, holder }, priceDa }: AccountRowsProps) => (
   <div className={styles.rows}>
     <CopyRow label="رقم الحساب" icon={NumberIcon} value={number} />

@@ -33,7 +33,7 @@ import { ScreenshotCard } from './ScreenshotCard.tsx'
 import { isOver } from './sendPayment.ts'
 import { transferAccount, transferMethods } from './transferMethods.ts'
 
-/** Where an owner pays for a plan: the account that receives the money, and the fields about the transfer. */
+/** The page where an owner pays for a plan: the account that receives the money, and the fields about the transfer. */
 export function RenterPaymentScreen({ plan: chosenPlan }: PageParameters['renterPayment']) {
   const store = useStore()
   const config = useAtomValue(adminSettingsStreamCell)

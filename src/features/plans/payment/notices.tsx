@@ -24,7 +24,7 @@ interface ActivePlanCardProps {
   daysLeft: number
   /** The plan of an older request that no admin has decided yet: the new request takes its place. */
   requestedPlan: string | undefined
-  /** True if that is the plan of this page: the owner may want to correct his request. */
+  /** True if `requestedPlan` is the plan of this page: the owner may want to correct his request. */
   isCorrection: boolean
 }
 

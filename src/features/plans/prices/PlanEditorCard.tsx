@@ -12,7 +12,7 @@ import { type FlagField, type FlagKey, flagFields, type NumberField, numberField
 
 const flagNames = Object.keys(flagFields) as FlagKey[]
 
-/** One plan with all that can be changed of it. */
+/** One plan, with all the values that an admin can change. */
 export function PlanEditorCard({ plan }: { plan: Plan }) {
   const store = useStore()
 

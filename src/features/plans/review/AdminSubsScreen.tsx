@@ -14,7 +14,7 @@ import { UserPlansTab } from './UserPlansTab.tsx'
 
 const allRequests: RequestFilters = { status: 'all', query: '', hiddenIds: new Set(), showsHidden: false }
 
-/** Where admins decide who has which plan: the owners' requests, and the users with their plans. */
+/** The page where admins decide who has which plan: the owners' requests, and the users with their plans. */
 export function AdminSubsScreen() {
   const [tab, setTab] = useState<'requests' | 'users'>('requests')
   const [filters, setFilters] = useState(allRequests)

@@ -5,7 +5,7 @@ import type { Plan } from '../../../core/plans/Plan.ts'
 import { housesText, photosText, planColorFromHex } from '../planLook.ts'
 import styles from './PlanChips.module.css'
 
-/** What the plan allows, in a few words. */
+/** The features of the plan, each in a few words. */
 export function PlanChips({ plan }: { plan: Plan }) {
   const color = planColorFromHex(plan.colorHex)
   const chips: [text: string | false, color: string][] = [

@@ -21,7 +21,7 @@ import { planArabicName } from '../planLook.ts'
 import styles from './RequestHistory.module.css'
 import { requestStatus } from './requestStatus.ts'
 
-/** All that the owner has asked for, the newest first. */
+/** All the owner's requests for plans, the newest first. */
 export function RequestHistory() {
   const { value: requests, reading } = useAtomValue(mySubscriptionRequestsCell)
   const readAgain = useSetAtom(mySubscriptionRequestsCell)
@@ -74,7 +74,7 @@ function useCancelling() {
     } catch (error) {
       showErrorSnackBar(`فشل إلغاء الطلب: ${failureText(error)}`)
     }
-    // It may have been decided meanwhile, or only the answer was lost.
+    // The request may have been decided meanwhile, or only the answer was lost.
     await store.set(mySubscriptionRequestsCell)
     setIsCancelling(false)
   }

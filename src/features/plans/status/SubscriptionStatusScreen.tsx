@@ -14,7 +14,7 @@ import { PlanStatusCard } from './PlanStatusCard.tsx'
 import { RequestHistory } from './RequestHistory.tsx'
 import styles from './SubscriptionStatusScreen.module.css'
 
-/** An owner's plan, what it allows, and all that he has asked for. */
+/** An owner's plan, its features, and all his requests for plans. */
 export function SubscriptionStatusScreen() {
   const isFreeMode = useAtomValue(freeModeCell)
   const own = useAtomValue(ownPlanCell)
