@@ -41,8 +41,8 @@ const quoted = (value: string) => `"${value.replace(/[\\"]/g, '\\$&')}"`
 const asPattern = (value: string) => `%${value.replace(/[\\%_]/g, '\\$&')}%`
 
 /**
- * What admins do to single accounts. Where the backend lacks a function, the tables are read or changed directly. Every
- * step raises when it has failed.
+ * Reads and changes single accounts for admins. Where the backend lacks a function, the tables are read or changed
+ * directly. Every step raises when it has failed.
  */
 export class AdminUsersService {
   constructor(private readonly client: BackendClient) {}

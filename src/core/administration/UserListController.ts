@@ -29,7 +29,7 @@ export const accountsCell = atom<ReadonlyMap<string, AppUser>>(new Map())
 const changesCell = atom(0)
 
 const statsCell = atom<ReadonlyMap<string, UserStats>>(new Map())
-/** What is known of the users in the lists, by their ids. */
+/** The numbers of houses and bookings of the users in the lists, by the users' ids. */
 export const userStatsCell = atom((get) => get(statsCell))
 
 /** Shows a changed account in every list, before the lists are read again. */

@@ -6,7 +6,7 @@ import { tryTwice } from '../backend/tryTwice.ts'
 /** Numbers by their names, such as "2026-01" or "Pro". */
 export type Figures = Readonly<Record<string, number>>
 
-/** How the platform is doing, counted by the backend. */
+/** The figures of the platform, as the backend counts them. */
 export interface PlatformStatistics {
   readonly acceptedRequests: number
   readonly revenue: number

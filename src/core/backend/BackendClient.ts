@@ -27,8 +27,8 @@ export function createBackendClient(
   return client
 
   /**
-   * The service closes a channel for good when its token runs out, and a hidden page renews none by itself. This renews
-   * one that is about to end, and sends nothing while it is good.
+   * The service closes a channel for good when its token runs out, and a hidden page doesn't renew its token by itself.
+   * This call renews a token that is about to run out, and sends nothing while the token is good.
    */
   function keepHearing(heartbeat: string) {
     if (heartbeat === 'ok') void client.realtime.setAuth()
@@ -43,7 +43,7 @@ export function createBackendClient(
       const request = () => fetchWithPatience(input, { ...init, headers }, options.global?.fetch)
       return isRead ? request() : sending.during(request)
     }
-    // Without a network the client would ask again after longer and longer pauses, and miss the moment when it is back.
+    // Without a network the client would ask again after longer and longer pauses, and miss the network's return.
     if (path.includes('grant_type=refresh_token')) await untilOnline()
     if (path.includes('/auth/v1/')) return readAuthAnswer(await send(), path)
     const answer = tokens ? await tokens.send(send, init?.headers) : await send()

@@ -2,7 +2,7 @@
 export type Reading = 'awaited' | 'done' | 'failed'
 
 /**
- * What the app knows of something that the backend holds. A failed request keeps the old value. Without a value,
+ * A value that the backend holds, as far as the app knows it. A failed request keeps the old value. Without a value,
  * `reading` tells why: not read yet, failed, or nothing there.
  */
 export interface Known<T> {
@@ -10,7 +10,7 @@ export interface Known<T> {
   readonly reading: Reading
 }
 
-/** A change of what is known, for the cell that holds it. */
+/** Makes the new state of a `Known` value from the present one. */
 export type KnownChange<T> = (known: Known<T>) => Known<T>
 
 export const Known = {

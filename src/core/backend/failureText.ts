@@ -12,8 +12,8 @@ export const isSilence = (error: unknown): boolean => silence.test(errorText(err
 export const isForUser = (error: unknown): boolean => error instanceof AppError || isSaidToUser(error)
 
 /**
- * What went wrong, in words for the user. It follows a text such as "فشل تحديث الاسم: ". Every failure on a screen uses
- * it.
+ * The reason of a failure, in words for the user. It follows a text such as "فشل تحديث الاسم: ". Every failure on a
+ * screen uses it.
  */
 export function failureText(error: unknown): string {
   if (isForUser(error)) return errorText(error)
@@ -23,8 +23,8 @@ export function failureText(error: unknown): string {
 }
 
 /**
- * The same after words that say what failed, such as "فشل حفظ القائمة: ". A text that is meant for the user says it
- * itself.
+ * The same after words that say what failed, such as "فشل حفظ القائمة: ". They are left out before an error text that
+ * is meant for the user, since that text is complete.
  */
 export const failureAfter = (words: string, error: unknown): string =>
   (isForUser(error) ? '' : words) + failureText(error)

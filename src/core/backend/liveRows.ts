@@ -35,7 +35,7 @@ function followRows<T>(
   ended: AbortSignal,
 ): Following {
   const rows = new Map<string, T>()
-  /** What is to be read next: the whole table, or the rows that have changed. */
+  /** True if the whole table has to be read next, and not only the changed rows. */
   let isOutdated = true
   const changed = new Set<string>()
   let reading: Promise<void> | undefined

@@ -8,8 +8,8 @@ export const sending = {
   isUnderWay: () => underWay > 0,
 
   /**
-   * A request that writes a row or a file counts by itself. Call this for what calls a function of the database, or takes
-   * several steps: while the next one is being prepared, no request is under way.
+   * Requests that write a row or a file are counted without this. Use it for a change that calls a function of the
+   * database, or that takes several steps: between two steps no request is under way.
    */
   async during<T>(step: () => Promise<T>): Promise<T> {
     underWay += 1

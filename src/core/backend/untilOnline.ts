@@ -1,4 +1,4 @@
-/** As long as a dead line may take. */
+/** In milliseconds. A request without an answer fails after the same time. */
 const patience = 15_000
 
 /** Resolves when the phone has a network, or has waited long enough for one. */

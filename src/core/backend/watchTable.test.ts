@@ -130,7 +130,7 @@ test('a page whose token was renewed too late gets the changes from then on', as
   token = await sign(60)
   await client.realtime.setAuth()
   vi.advanceTimersByTime(5000)
-  // A channel that has just been let in may not hear the first one.
+  // A channel that has just connected may miss the first notification, so each try sends another one.
   const tell = async () => {
     await put('notifications', { target_user_id: id, title: 'طلب حجز جديد' })
     return heard

@@ -8,7 +8,7 @@ const me = 'me'
 const owned = (id: string, columns = {}) => ({ id, owner_id: me, check_in: '2030-01-01', status: 'active', ...columns })
 const made = (id: string, columns = {}) => ({ ...owned(id, columns), owner_id: 'other' })
 
-/** What the backend answers to the owner's and the guest's query; `undefined` stands for a lost connection. */
+/** The backend's answers to the owner's and the guest's query; `undefined` stands for a lost connection. */
 let asOwner: object[] | undefined
 let asGuest: object[] | undefined
 /** The answers wait for this. */

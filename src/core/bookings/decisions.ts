@@ -2,7 +2,7 @@ import type { Booking } from './Booking.ts'
 import type { SupabaseBookingService } from './SupabaseBookingService.ts'
 import type { BookingNews } from './tellOfBooking.ts'
 
-/** What somebody has decided on a booking. */
+/** A user's decision on a booking. */
 export interface Decision {
   readonly kind: 'accept' | 'rollback' | 'refuse' | 'cancel'
   readonly bookingId: string

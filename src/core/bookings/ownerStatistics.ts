@@ -56,7 +56,7 @@ export function businessStatistics({ bookings, rooms }: OwnerBusiness, listings:
   }
 }
 
-/** What was paid in one currency. */
+/** The income in one currency. */
 interface Revenue {
   /** Of the currency, as "د.ج". */
   readonly symbol: string

@@ -16,7 +16,7 @@ const name = '[BookingController.rejectBooking]'
 /** In milliseconds: how long the user waits to learn whether the other side reads this reason or another one. */
 const patience = 5000
 
-/** Who has ended a booking: this user with this reason, or somebody who was faster. */
+/** "own": this user has ended the booking, for this reason. "theirs": another person or phone was faster. */
 type Ending = 'own' | 'theirs'
 
 /**

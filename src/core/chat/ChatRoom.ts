@@ -2,7 +2,7 @@ import { type Row, text, textOrNone } from '../backend/row.ts'
 import { parseBoolValue, parseDateTimeValue } from '../tools/values.ts'
 import type { ChatMessage } from './ChatMessage.ts'
 
-/** Where a guest and an owner talk about a house. */
+/** The conversation of a guest and an owner about a house. */
 export interface ChatRoom {
   readonly id: string
   readonly guestId: string

@@ -13,7 +13,7 @@ import { parseDateTimeValue } from '../tools/values.ts'
 import { ChatMessage, compareMessages } from './ChatMessage.ts'
 import { ChatRoom } from './ChatRoom.ts'
 
-/** What the sender passes on. The backend adds who sent the message, and when. */
+/** A message that is to be sent. The backend adds the sender and the time. */
 export interface NewMessage {
   /** Made when the user taps "send" and kept for further tries, so that nothing arrives twice. */
   readonly id?: string

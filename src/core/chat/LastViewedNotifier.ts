@@ -8,14 +8,14 @@ import { errorText } from '../tools/attempt.ts'
 import { log } from '../tools/log.ts'
 import { parseDateTimeValue } from '../tools/values.ts'
 
-/** A look at a chat room that has brought something new. Both times are in milliseconds. */
+/** A moment at which the user saw new messages in a chat room. Both times are in milliseconds. */
 export interface ChatView {
   readonly at: number
   /** The time of the newest message that the user has seen. */
   readonly seenUntil: number
 }
 
-/** What the signed-in user has seen of each chat room on this device. */
+/** How far the signed-in user has read each chat room on this device. */
 export interface ChatViews {
   /** When the user first used this device. It counts for rooms that were not opened here since. */
   readonly since: Date
@@ -23,7 +23,7 @@ export interface ChatViews {
   readonly rooms: ReadonlyMap<string, readonly ChatView[]>
 }
 
-/** More are not needed: a room only keeps its newest 15 messages, and some booking requests. */
+/** More views of a room are not needed: it only keeps its newest 15 messages, and some booking requests. */
 const viewLimit = 30
 
 const key = 'chat_last_viewed'

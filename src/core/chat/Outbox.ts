@@ -13,8 +13,8 @@ interface OutboxState {
 }
 
 /**
- * What the user writes in one conversation. It doesn't belong to a page: texts are sent one after the other even if the
- * user leaves, and what could not be sent is back in the text box later, also after a reload.
+ * The texts that the user writes in one conversation. They don't belong to a page: they are sent one after the other
+ * even if the user leaves it. Texts that could not be sent are back in the text box later, also after a reload.
  */
 export class Outbox {
   readonly stateCell = atom<OutboxState>({ draft: noDraft, waiting: [] })
@@ -24,7 +24,7 @@ export class Outbox {
 
   constructor(
     private readonly store: Store,
-    /** The name under which the device keeps it. */
+    /** The name under which the device keeps the texts. */
     private readonly form: string,
     /** Sends one text. When it is called again with the same text, the text must not arrive twice. */
     private readonly deliver: (text: UnsentText) => Promise<void>,

@@ -4,7 +4,7 @@ export interface UnsentText {
   readonly text: string
 }
 
-/** What is in the text box of a conversation. It may begin with texts that could not be sent. */
+/** The contents of a conversation's text box. They may begin with texts that could not be sent. */
 export interface Draft {
   readonly text: string
   readonly returned: readonly UnsentText[]

@@ -7,7 +7,7 @@ const store: UseStore = (mode, step) => {
   return opened(mode, step)
 }
 
-/** Whose forms these are. */
+/** The user to whom the kept forms belong. */
 interface Owner {
   /** Empty after a user has signed out himself. */
   readonly userId: string
@@ -16,7 +16,7 @@ interface Owner {
 }
 
 const ownerKey = ['']
-/** An account that was deleted elsewhere never comes back for its forms. */
+/** In milliseconds. A user who stays away for longer may have deleted the account on another device. */
 const keptFor = 30 * 24 * 60 * 60 * 1000
 
 const ownerOf = (fields: IDBObjectStore): Promise<Owner | undefined> => promisifyRequest(fields.get(ownerKey))
@@ -37,8 +37,8 @@ async function forgetRange(userId: string, range: IDBKeyRange): Promise<void> {
 }
 
 /**
- * What is typed and picked in forms, pictures included, kept on the device until the form is sent or given up. When a
- * session ends by itself the forms wait for their user.
+ * The contents of unfinished forms, pictures included. The device keeps them until the form is sent or given up. When a
+ * session ends by itself, the forms wait for their user.
  */
 export const keptForms = {
   /** Call before the pages of an account open: deletes what another one has left unfinished. */

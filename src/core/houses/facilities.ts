@@ -12,6 +12,6 @@ const firstFilled = (keys: string[], otherwise: string[]) => (keys.length ? keys
 export const utilitiesOf = (house: House): string[] =>
   firstFilled(heldKeys(house.utilities), plotAmenities(house).utilities)
 
-/** What lies near the property, such as a school. */
+/** The places near the property, such as a school. */
 export const surroundingsOf = (house: House): string[] =>
   firstFilled(heldKeys(house.nearbyServices), plotAmenities(house).surroundings)

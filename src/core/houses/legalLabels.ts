@@ -15,5 +15,5 @@ const oldDeeds = {
 /** The name of a legal status, by which its owner chose it. Buyers and banks ask for the deed by this name. */
 export const legalStatusLabel = (status: string): string => labelFor(status, oldDeeds, listingOptions.legalStatus)
 
-/** Whose a property is, as its owner chose it. */
+/** The name of a type of ownership, by which the owner chose it. */
 export const ownershipTypeLabel = (type: string): string => labelFor(type, {}, listingOptions.ownershipType)

@@ -5,7 +5,7 @@ import { snakeCase } from '../tools/snakeCase.ts'
  */
 type Options = Readonly<Record<string, string>>
 
-/** What the forms for sales and plots offer. Texts that depend on the country are in its `CountryProfile`. */
+/** The options in the forms for sales and plots. Texts that depend on the country are in its `CountryProfile`. */
 export const listingOptions = {
   transactionType: { بيع: 'sell', مقايضة: 'exchange', تحويل: 'transfer', استثمار: 'investment' },
   propertyType: {

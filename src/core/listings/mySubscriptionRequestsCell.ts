@@ -22,7 +22,8 @@ export const mySubscriptionRequestsCell = liveCell({
     if (hasDecisions(store, requests)) void refreshOwnerData(store)
     return requests
   },
-  // One that is accepted and taken back at once looks as it did before, but the plan may have been read in between.
+  // A request that is accepted and taken back at once looks as it did before, but the plan may have been read in
+  // between.
   onChange: (store, { id }) => store.set(seenStatusesCell, (seen) => new Map(seen).set(text(id), '')),
 })
 

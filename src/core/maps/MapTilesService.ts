@@ -41,7 +41,7 @@ export class MapTilesService {
     if (error) throw error
   }
 
-  /** What is left out stays as it is stored. */
+  /** Fields that are left out keep their stored values. */
   updateTile(id: string, { country, link, name }: Partial<MapTileWishes>): Promise<void> {
     return this.change(id, { wilaya: name, link, country, updatedAt: now() })
   }

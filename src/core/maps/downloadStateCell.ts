@@ -15,7 +15,7 @@ export interface DownloadEvent {
   readonly cause?: 'full' | 'missing'
 }
 
-/** It belongs to the device's store, since a download goes on when another account signs in. */
+/** The latest download. Read this cell from `deviceStore`: a download goes on when another account signs in. */
 export const downloadStateCell = atom<DownloadEvent | null>(null)
 
 /** A paused download counts too: what has arrived of it is lost when the app is closed or reloaded. */

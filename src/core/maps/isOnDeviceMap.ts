@@ -5,8 +5,8 @@ import { tileAt } from './tileAt.ts'
 const wholeFrom = 12
 
 /**
- * True if a map on this device shows the place, near enough to tell streets apart or at the given zoom. A map ends where
- * its region ends. From afar it also shows the land around it.
+ * True if a map on this device shows the place at this zoom, by default with its streets. In detail a map shows only
+ * its own region, from afar also the land around it.
  */
 export async function isOnDeviceMap(latitude: number, longitude: number, zoom = wholeFrom): Promise<boolean> {
   const level = Math.min(Math.floor(zoom), wholeFrom)

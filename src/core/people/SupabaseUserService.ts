@@ -29,7 +29,7 @@ export class SupabaseUserService {
     return data ? AppUser.fromJson(data) : undefined
   }
 
-  /** What everybody may know about other users: name, picture, and what their trust score is made of. */
+  /** The public profiles of other users: name, picture, and the figures behind the trust score. */
   async getPublicUserProfiles(ids: readonly string[]): Promise<AppUser[]> {
     return (await readRowsById(this.client, 'public_user_profiles', ids)).map(AppUser.fromJson)
   }

@@ -24,7 +24,7 @@ export function storedSession(): StoredSession | undefined {
   }
 }
 
-/** Set from a sign-out that the app itself has asked for until the next sign-in. Another tab needs no message then. */
+/** Set when the app itself signs the user out, and removed at the next sign-in. Other tabs then show no reason. */
 const leftKey = 'has_signed_out'
 export const hasSignedOut = (): boolean => preferences.get(leftKey) !== null
 export const noteSignIn = (): void => void preferences.remove(leftKey)

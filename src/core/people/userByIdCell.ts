@@ -4,7 +4,7 @@ import { lookUpFamily } from '../backend/lookUpFamily.ts'
 import { allUsersCell, currentUserCell } from './AuthController.ts'
 import { userServiceCell } from './SupabaseUserService.ts'
 
-/** What everybody may know about a user. Private fields have their default values. */
+/** The public profile of a user. Private fields have their default values. */
 export const publicProfileCell = lookUpFamily('[SupabaseUserService.getPublicUserProfile] Error: ', (store, ids) =>
   store.get(userServiceCell).getPublicUserProfiles(ids),
 )

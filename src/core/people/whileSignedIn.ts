@@ -2,7 +2,7 @@ import type { Store } from '../backend/session.ts'
 import { currentUserIdCell } from './AuthController.ts'
 
 /**
- * Calls `start` for the signed-in user, now or as soon as there is one, and what it returned when that user leaves.
+ * Calls `start` as soon as a user is signed in. When that user leaves, calls the function that `start` has returned.
  * Returns the function that ends this.
  */
 export function whileSignedIn(store: Store, start: (userId: string) => () => void): () => void {

@@ -1,6 +1,6 @@
 import type { Plan } from './Plan.ts'
 
-/** What the signed-in owner's plan is today, and what else can be chosen. */
+/** The signed-in owner's plan today, and the plans on offer. */
 export interface PlanState {
   /** The catalogue: the built-in plans until the backend's have been read. */
   readonly plans: readonly Plan[]

@@ -13,7 +13,7 @@ export interface SubscriptionRequest {
   readonly photoUrl: string
   /** The name of the plan. */
   readonly plan: string
-  /** What the plan cost when the owner paid. */
+  /** The price of the plan when the owner paid. */
   readonly priceDa: number | null
   /** The reference of the payment, such as "NUV-7QK2ZA". */
   readonly reference: string

@@ -10,7 +10,7 @@ import { log } from '../tools/log.ts'
 import type { Plan } from './Plan.ts'
 import { type PaymentMethod, SubscriptionRequest } from './SubscriptionRequest.ts'
 
-/** What an owner says about a payment. Name and picture are taken from the owner's account. */
+/** The details that an owner sends about a payment. Name and picture are taken from the owner's account. */
 export interface NewSubscriptionRequest {
   /** Made by the sender, so that a second try is not stored twice. */
   readonly id: string

@@ -24,8 +24,8 @@ export interface OpenForm {
 }
 
 /**
- * What a user wants to report about one target. It remembers what may have arrived, so that another try sends nothing
- * twice; words that he has corrected since are a report of their own.
+ * Sends a user's report about one target. It remembers what may have arrived, so that another try sends nothing twice.
+ * A corrected text is a report of its own.
  */
 export class ReportDelivery {
   private readonly ids = new IdsOfWords()

@@ -127,7 +127,7 @@ test.each(['is lost', 'comes late'])(
   },
 )
 
-/** What the device keeps that names this user. */
+/** The entries on the device that contain this user's id. */
 const placesOf = (userId: string) => [...kept].flatMap(([place, text]) => (text.includes(userId) ? place : []))
 
 test.each([false, true])(

@@ -60,7 +60,7 @@ export async function sendSupportMessage(store: Store, chatId: string, message: 
   if (!store.get(sessionEndCell).aborted) store.set(sentCell(chatId), (sent) => [...sent, stored])
 }
 
-/** What is being written in a conversation, by its user or by this admin. */
+/** The texts that the user, or this admin, is writing in a conversation. */
 export const supportOutboxCell = atomFamily((chatId: string) =>
   atom((get) => {
     const store = get(storeCell)

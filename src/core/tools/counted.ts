@@ -1,4 +1,4 @@
-/** What the app counts, and the plural that follows 3 to 10. All other forms come from the singular. */
+/** The nouns that the app counts, each with the plural that follows 3 to 10. All other forms come from the singular. */
 const plurals = {
   اشتراك: 'اشتراكات',
   أسبوع: 'أسابيع',

@@ -1,12 +1,12 @@
 type Direction = 'ltr' | 'rtl'
 
 /**
- * Which way a line runs that somebody wrote: from left to right unless it has an Arabic letter. The first letter doesn't
- * tell, for "F3 للكراء" is Arabic.
+ * The direction of a line that a user wrote: from left to right unless it has an Arabic letter. The first letter
+ * doesn't decide, since "F3 للكراء" is Arabic.
  */
 export const directionOf = (line: string): Direction => (!line || /\p{Script=Arabic}/u.test(line) ? 'rtl' : 'ltr')
 
-/** The same for a field. It can't have one for each line: where they differ, the first letters have to tell. */
+/** The direction of a field with this text. If its lines differ, "auto" lets each line's first letter decide. */
 export function directionOfField(text: string): Direction | 'auto' {
   const lines = text.split('\n').filter((line) => line.trim())
   const [first = 'rtl', ...others] = lines.map(directionOf)
@@ -14,8 +14,8 @@ export function directionOfField(text: string): Direction | 'auto' {
 }
 
 /**
- * For a sentence of the app that names what somebody wrote: amid Arabic words, "3 pièces" would become "pièces 3". The
- * marks are for the screen, and never stored.
+ * Puts marks around French words in a sentence of the app: amid Arabic words, "3 pièces" would be shown as "pièces 3".
+ * The marks are only for the screen, and never stored.
  */
 export const isolateFrench = (sentence: string): string =>
   sentence.replace(/[\p{Script=Latin}\p{N}]([^\p{Script=Arabic}\n]*[\p{Script=Latin}\p{N}])?\)?/gu, (words) => {

@@ -226,7 +226,7 @@ class Connection {
   }
 }
 
-/** What `AbortSignal.any` does, which Safari has only since 17.4, and Chrome since 116. */
+/** Does the same as `AbortSignal.any`, which Safari has only since 17.4, and Chrome since 116. */
 function anyOf(...signals: AbortSignal[]): AbortSignal {
   const controller = new AbortController()
   for (const signal of signals) {

@@ -5,7 +5,7 @@ import { MapRegion, wholeCountry, zones } from '../MapRegion.ts'
 import { regionAddress } from '../regionAddress.ts'
 import type { TransferEnd } from './transferWorker.ts'
 
-/** What downloading a map needs from the device and the network. */
+/** The functions that the download of a map needs from the device and the network. */
 export interface MapStore {
   transfer(key: string, address: string, report: (arrived: number, total: number) => void): Promise<TransferEnd>
   mapsOnDevice(): Promise<MapOnDevice[]>

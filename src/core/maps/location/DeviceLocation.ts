@@ -25,7 +25,7 @@ const patience = 30_000
 /** Positions vary a little even when the phone is at rest, so moves of fewer metres than this are ignored. */
 const shortestStep = 5
 
-/** Where the phone is. */
+/** Finds out where the phone is. */
 export const DeviceLocation = {
   async checkPermission(): Promise<LocationPermission> {
     const status = await navigator.permissions?.query({ name: 'geolocation' }).catch(() => undefined)

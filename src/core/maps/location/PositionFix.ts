@@ -1,6 +1,6 @@
 import type { GeoPoint } from '../GeoPoint.ts'
 
-/** Where the phone was at a moment. */
+/** The position of the phone at a moment. */
 export interface PositionFix extends GeoPoint {
   /** In metres. */
   readonly accuracy: number

@@ -1,7 +1,7 @@
 import type { Bounds } from '../files/RegionDatabases.ts'
 import type { GlyphSources } from './glyphs.ts'
 
-/** Where the tile server gets what it serves. */
+/** The sources of all that the tile server serves. */
 export interface MapSources {
   getTile(zoom: number, column: number, row: number): Promise<Uint8Array<ArrayBuffer> | undefined>
   getBounds(): Promise<Bounds | undefined>
