@@ -88,7 +88,7 @@ test.each<[string, boolean, string, (done: Try) => unknown]>([
     },
   ],
   [
-    'his son accepts the request, which had not arrived',
+    'his acceptance has not arrived, and he accepts on another phone',
     false,
     late,
     async ({ booking, phone, restore }) => {

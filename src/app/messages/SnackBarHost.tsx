@@ -16,7 +16,7 @@ const shownFor = 4000
  */
 const looksEvery = 200
 
-/** It lies outside the pages, so that a message stays when the page that sent it closes. */
+/** Shows the present message. It lies outside the pages, so that a message stays when the page that sent it closes. */
 export function SnackBarHost() {
   const bar = useAtomValue(snackBarCell, { store: deviceStore })
   const room = useRef<HTMLDivElement>(null)
@@ -50,7 +50,7 @@ export function SnackBarHost() {
           key={bar.id}
           type="button"
           className={styles.bar}
-          // It is read out and goes by itself: the keyboard stays with the page.
+          // The message is read out and disappears by itself, so the keyboard's focus stays with the page.
           tabIndex={-1}
           onClick={() => dismissSnackBar(bar.id)}
         >

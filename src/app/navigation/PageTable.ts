@@ -93,7 +93,8 @@ export interface PageParameters {
 }
 
 /**
- * What a page returns to its opener. Such a page is not opened again after a reload, since nobody waits for its result.
+ * The results that pages return to their openers. Such a page is not opened again after a reload, since nobody waits
+ * for its result.
  */
 export interface PageResults {
   mapPicker: { latitude: number; longitude: number }

@@ -11,8 +11,8 @@ interface SheetSlideProps {
 }
 
 /**
- * Lets the finger pull a sheet down and out of sight. The sheet is what this view scrolls. So the browser moves it, at
- * the finger's pace even on a busy phone, and a list in the sheet scrolls first.
+ * Lets the finger pull a sheet down and out of sight. This view scrolls, with the sheet as its content. So the browser
+ * itself moves the sheet, at the finger's pace even on a busy phone, and a list in the sheet scrolls first.
  */
 export function SheetSlide({ children, scrim, closes, close, onTapBeside }: SheetSlideProps) {
   return (

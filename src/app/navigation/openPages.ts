@@ -106,8 +106,8 @@ interface Fetching {
 }
 
 /**
- * Returns a page that is ready to be shown. After a failure the user gets a message, and `undefined` is returned. If the
- * network has come back meanwhile, the message would be wrong, and nobody would try again: so this does.
+ * Returns a page that is ready to be shown. After a failure the user gets a message, and `undefined` is returned. If
+ * the network has come back meanwhile, the message would be wrong, so this tries again instead.
  */
 export async function fetchPage(address: PageAddress, fetching: Fetching = {}): Promise<ReactNode> {
   const { tell = showErrorSnackBar, isReplaced } = fetching

@@ -6,7 +6,7 @@ import { isCustomPlan, resolvePlanByName } from '../../core/plans/resolvePlanByN
 import { counted } from '../../core/tools/counted.ts'
 import { readWholeNumber } from '../../core/tools/readNumbers.ts'
 
-/** What an admin types for one user's own plan. */
+/** The values that an admin types for one user's own plan. */
 export interface CustomPlanForm {
   readonly days: string
   readonly price: string
@@ -16,7 +16,7 @@ export interface CustomPlanForm {
 
 export const usualCustomPlan: CustomPlanForm = { days: '30', price: '0', houses: '999999', pictures: '6' }
 
-/** What the dialog shows before the admin types: the plan that was made for this user, if there is one. */
+/** The dialog's values before the admin types: those of the user's own plan, else the usual ones. */
 export function presentCustomPlan(user: AppUser, freeSince: Date | null): CustomPlanForm {
   const { subscriptionPlan, customPlan: stored } = user
   if (!subscriptionPlan || !isCustomPlan(subscriptionPlan)) return usualCustomPlan

@@ -99,7 +99,7 @@ export const appUpdate = {
   },
 }
 
-/** What only a reload can mend. */
+/** A fault that only a reload can mend. */
 type Fault = 'outdated' | 'shutOut'
 
 async function findFault(): Promise<Fault | undefined> {
@@ -108,7 +108,7 @@ async function findFault(): Promise<Fault | undefined> {
   const isReloaded = performance
     .getEntriesByType('navigation')
     .some((visit) => 'type' in visit && visit.type === 'reload')
-  // If a reload has not helped, there is no other before the user touches the page.
+  // If a reload has not helped, the page doesn't reload for this reason again before the user touches it.
   return (!isReloaded || isTouched) && (await isShutOut()) ? 'shutOut' : undefined
 }
 

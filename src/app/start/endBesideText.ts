@@ -24,7 +24,7 @@ export function endBesideText(): void {
   })
 }
 
-/** What decides where the letters of a field are. */
+/** The styles that decide where the letters of a field are. */
 const layout = [
   ...['width', 'box-sizing', 'padding', 'border', 'font', 'letter-spacing', 'tab-size', 'white-space', 'overflow-wrap'],
   ...['unicode-bidi', 'text-align'],

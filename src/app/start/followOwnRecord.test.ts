@@ -53,7 +53,7 @@ test('a user who is frozen while the app is open is signed out at the first refu
   })
 })
 
-/** What the auth service and the tables answer to a signed-in user. */
+/** Signs a user in. After that the auth service and the tables give these answers. */
 async function signInTo(answers: { renewal: () => Response; tables: (address: string) => Response }) {
   const session = { access_token: 'a.b.c', refresh_token: 'new', expires_in: 3600, user: { id } }
   vi.stubGlobal('fetch', async (address: string) => {

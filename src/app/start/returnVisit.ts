@@ -12,7 +12,7 @@ const link = linkIn(fragment)
 /** An answer from Google's page is in the query. Its errors are in the fragment too. */
 const isFromMail = link !== undefined || (fragment.has('error') && !searchParams.has('error'))
 
-/** What the address of the page says, when the user comes from Google's page or from a link in a mail. */
+/** The contents of the page's address when the user comes from Google's page or from a link in a mail. */
 export const returnVisit = {
   purpose: isFromMail ? purposeOfMail() : purposeOfAnswer(),
   /** Google's answer: signs the user in, once, and only in the browser in which he has left for Google's page. */
@@ -39,8 +39,8 @@ function purposeOfMail(): ReturnPurpose {
 }
 
 /**
- * After five minutes on Google's page the service no longer knows where that was to lead. It leads to the app's first
- * page then, with an error, and only this tab knows why the page was opened.
+ * After five minutes on Google's page the auth service no longer knows to which page of the app it was to lead. It then
+ * leads to the first page, with an error, and only this tab knows why Google's page was opened.
  */
 function purposeOfAnswer(): ReturnPurpose {
   const purpose = searchParams.get('for') ?? (tabNotes.get(googlePurposeKey) || 'google')

@@ -16,7 +16,7 @@ interface BottomSheetProps {
   bodyRef?: Ref<HTMLDivElement>
 }
 
-/** The look of what `openSheet` shows: a handle, a header, and a body that scrolls. */
+/** The frame of a sheet that `openSheet` opens: a handle, a header, and a body that scrolls. */
 export function BottomSheet(props: BottomSheetProps) {
   const { children, header, accentColor = 'var(--primary)', highest = 70, stops = [], bodyRef } = props
   const { isFull = stops.length > 0 } = props

@@ -4,7 +4,7 @@ import { useReturningNetwork } from '../useReturningNetwork.ts'
 import styles from './SectionNotRead.module.css'
 
 interface SectionNotReadProps {
-  /** What is missing, as in "تعذّر تحميل التقييمات". */
+  /** The name of the missing part, as in "تعذّر تحميل التقييمات". */
   contents?: string
   /** The whole sentence, where the usual one doesn't fit. */
   text?: string

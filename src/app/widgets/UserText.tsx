@@ -5,15 +5,15 @@ import styles from './UserText.module.css'
 interface UserTextProps extends Pick<ComponentProps<'span'>, 'className' | 'aria-hidden'> {
   as?: 'span' | 'bdi' | 'strong' | 'b' | 'em' | 'p' | 'dd' | 'h1' | 'h2' | 'h3'
   text: string
-  /** What doesn't fit into so many lines is cut off. */
+  /** The text is cut off after so many lines. */
   lines?: number
   /** The text in a look of its own. */
   children?: ReactNode
 }
 
 /**
- * What somebody wrote, such as a title or a name. French runs from left to right, but stands on the side of the Arabic
- * texts around it. An element that cuts its text off has to be this one, or French would lose its beginning.
+ * A text that a user wrote, such as a title or a name. French runs from left to right, but stands on the side of the
+ * Arabic texts around it. Use this element wherever such a text may be cut off, or French would lose its beginning.
  */
 export function UserText({ as: Tag = 'span', text, lines, className = '', children, ...rest }: UserTextProps) {
   return (

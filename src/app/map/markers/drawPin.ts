@@ -1,6 +1,6 @@
 import { type Brush, circle, dots, glow, hexagonPath, hexagonPinPath, path, polygon, stem, tinted } from './shapes.ts'
 
-/** What the colour and the badge of a house's pin depend on. */
+/** The facts about a house that decide the colour and the badge of its pin. */
 export interface PinFlags {
   readonly isBookedToday?: boolean
   readonly isVIP?: boolean

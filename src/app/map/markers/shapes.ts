@@ -53,7 +53,7 @@ export function circle(brush: Brush, x: number, y: number, radius: number, color
   brush.fill()
 }
 
-/** Whatever `draw` draws gets soft edges. */
+/** Gives soft edges to everything that `draw` draws. */
 export function glow(brush: Brush, softness: number, draw: () => void): void {
   brush.filter = `blur(${softness}px)`
   draw()

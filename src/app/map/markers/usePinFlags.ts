@@ -4,7 +4,7 @@ import { todayCell } from '../../../core/device/todayCell.ts'
 import type { House } from '../../../core/houses/House.ts'
 import type { PinFlags } from './drawPin.ts'
 
-/** What the pin of a house shows on a map of that house alone. */
+/** The facts that a house's pin shows, on a map of that house alone. */
 export function usePinFlags({ id, listingType, transactionType, isForSale, isVIP }: House): PinFlags {
   const isBookedToday = useAtomValue(isBusyCell)(id, useAtomValue(todayCell), true)
   const isRental = listingType === 'rent'

@@ -11,7 +11,7 @@ import { type Destination, distanceText, findRoute, type Route } from './Route.t
 import { showRoute } from './routeLayers.ts'
 
 interface Options {
-  /** What covers the map. The route is shown in the area that is left. */
+  /** The covered parts of the map. The route is shown in the area that is left. */
   covered: Covered
   /** The message for a line that follows no road. */
   straight: string

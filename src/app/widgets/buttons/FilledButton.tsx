@@ -16,7 +16,7 @@ export interface FilledButtonProps {
   onTap?: () => void
 }
 
-/** What `PrimaryActionButton` and `ActionButton` have in common. */
+/** The common part of `PrimaryActionButton` and `ActionButton`. */
 export function FilledButton(
   props: FilledButtonProps & { className?: string; ring: { size: number; stroke: number } },
 ) {

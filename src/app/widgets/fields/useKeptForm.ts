@@ -6,7 +6,7 @@ import { type Store, sessionEndCell, storeCell } from '../../../core/backend/ses
 import { keptForms } from '../../../core/device/keptForms.ts'
 import { currentUserIdCell } from '../../../core/people/AuthController.ts'
 
-/** What was changed in each form, by its name. It outlives the page: what is still being sent may end the form later. */
+/** The changed fields of each form, by its name. They outlive the page: a request may end the form later. */
 const changedCell = atomFamily((_name: string) =>
   atom({
     fields: {} as object,

@@ -5,7 +5,7 @@ import styles from './OptionSheet.module.css'
 import { SheetTitle } from './SheetTitle.tsx'
 
 interface Choice {
-  /** What is chosen: "البلد". */
+  /** The name of the choice, such as "البلد". */
   title: string
   /** "الكل" among them is the option that chooses nothing in particular. */
   options: readonly string[]
