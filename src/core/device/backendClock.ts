@@ -12,11 +12,10 @@ let lead = Number(preferences.get(key)) || 0
 export const backendClock = {
   now: (): number => Date.now() - lead,
 
-  /** Call with the time in a fresh answer. Returns true when it corrects what was believed until now. */
-  learn(time: Date): boolean {
-    if (elapsedSince(+time + lead) <= slack) return false
+  /** Call with the time in a fresh answer. */
+  learn(time: Date): void {
+    if (elapsedSince(+time + lead) <= slack) return
     lead = Date.now() - +time
     preferences.set(key, String(lead))
-    return true
   },
 }
