@@ -60,6 +60,10 @@ test('an admin finds a user, freezes him, and bans him after a report', async ()
   await expect
     .poll(() => values.evaluateAll((fields: HTMLInputElement[]) => fields.map(({ value }) => value)))
     .toEqual(['90', '4000', '7', '9'])
+  // A tap beside the number selects it: otherwise the new digits would be put before the old ones.
+  await values.nth(2).tap({ position: { x: 100, y: 20 } })
+  await page.keyboard.type('12')
+  expect(await values.nth(2).inputValue()).toBe('12')
   await press(page, 'إلغاء')
 
   await tapCalmly(card)

@@ -18,21 +18,20 @@ import { activateCustomPlan } from './activatePlan.ts'
 import styles from './CustomPlanDialog.module.css'
 import { type CustomPlanForm, presentCustomPlan, usualCustomPlan } from './customPlan.ts'
 
-/** Lets an admin make a plan for one user alone. Returns whether the user has got it. */
-export async function openCustomPlanDialog(store: Store, user: AppUser): Promise<boolean> {
-  const isStarted = await openDialog<boolean>(
+/** Lets an admin make a plan for one user alone. */
+export async function openCustomPlanDialog(store: Store, user: AppUser): Promise<void> {
+  await openDialog(
     (close) => (
       <CustomPlanDialog
         user={user}
         onStart={async (typed) => {
-          if (await activateCustomPlan(store, user, typed)) close(true)
+          if (await activateCustomPlan(store, user, typed)) close()
         }}
         onCancel={() => close()}
       />
     ),
     { closesOutside: false },
   )
-  return isStarted ?? false
 }
 
 const fields: readonly [field: keyof CustomPlanForm, label: string][] = [

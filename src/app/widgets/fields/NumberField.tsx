@@ -23,6 +23,8 @@ export function NumberField({ label, hint, unit, value, onChange }: NumberFieldP
         autoComplete="off"
         placeholder={hint}
         value={value}
+        // The next digits replace the number. Otherwise a tap beside it would put the cursor before it, unseen.
+        onClick={({ currentTarget }) => currentTarget.select()}
         {...amountField(onChange)}
       />
       {unit && <span>{unit}</span>}

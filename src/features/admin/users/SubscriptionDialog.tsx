@@ -96,7 +96,8 @@ function SubscriptionDialog({ store, user: listed, close }: SubscriptionDialogPr
   /** A plan with limits of its own has a dialog of its own. */
   async function customize(): Promise<void> {
     close()
-    if (await openCustomPlanDialog(store, user)) readUserListsAgain(store)
+    await openCustomPlanDialog(store, user)
+    readUserListsAgain(store)
   }
 
   return (
