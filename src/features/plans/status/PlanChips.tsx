@@ -2,6 +2,7 @@ import CheckIcon from '~icons/ic/round-check'
 import StarIcon from '~icons/ic/round-star'
 import { SectionCard } from '../../../app/widgets/cards/SectionCard.tsx'
 import type { Plan } from '../../../core/plans/Plan.ts'
+import { isCustomPlan } from '../../../core/plans/resolvePlanByName.ts'
 import { housesText, photosText, planColorFromHex } from '../planLook.ts'
 import styles from './PlanChips.module.css'
 
@@ -15,7 +16,8 @@ export function PlanChips({ plan }: { plan: Plan }) {
     [plan.hasVIPMarker && 'علامة VIP', 'var(--gold)'],
     [plan.hasPrioritySearch && 'بحث ذو أولوية (هدية)', 'var(--success)'],
     [plan.isFree && 'مجاني للأبد', 'var(--success)'],
-    [`${plan.priceDa} د.ج/شهر`, 'var(--gold)'],
+    // The price of a plan that was made for one owner is that of its whole time.
+    [`${plan.priceDa} د.ج${isCustomPlan(plan.name) ? '' : '/شهر'}`, 'var(--gold)'],
   ]
   return (
     <SectionCard title="ميزات الخطة" icon={StarIcon} color={color}>
