@@ -1,4 +1,4 @@
-import { useAtomValue, useStore } from 'jotai'
+import { useAtomValue } from 'jotai'
 import { useState } from 'react'
 import CheckIcon from '~icons/ic/round-check'
 import StarIcon from '~icons/ic/round-star'
@@ -20,18 +20,7 @@ import { type CustomPlanForm, presentCustomPlan, usualCustomPlan } from './custo
 
 /** Lets an admin make a plan for one user alone. */
 export async function openCustomPlanDialog(store: Store, user: AppUser): Promise<void> {
-  await openDialog(
-    (close) => (
-      <CustomPlanDialog
-        user={user}
-        onStart={async (typed) => {
-          if (await activateCustomPlan(store, user, typed)) close()
-        }}
-        onCancel={() => close()}
-      />
-    ),
-    { closesOutside: false },
-  )
+  await openDialog((close) => <CustomPlanDialog store={store} user={user} close={close} />, { closesOutside: false })
 }
 
 const fields: readonly [field: keyof CustomPlanForm, label: string][] = [
@@ -44,27 +33,28 @@ const fields: readonly [field: keyof CustomPlanForm, label: string][] = [
 const included = ['علامة VIP على الخريطة', 'ظهور على الخريطة', 'بحث ذو أولوية (هدية مجانية)']
 
 interface CustomPlanDialogProps {
+  store: Store
   user: AppUser
-  onStart: (typed: CustomPlanForm) => Promise<void>
-  onCancel: () => void
+  close: () => void
 }
 
-function CustomPlanDialog({ user: listed, onStart, onCancel }: CustomPlanDialogProps) {
-  const store = useStore()
+function CustomPlanDialog({ store, user: listed, close }: CustomPlanDialogProps) {
   const [user, setUser] = useState(listed)
-  // Another admin may have changed the plan since the list was read.
-  useComingIntoView(async () => {
+  /** Another admin may have changed the plan since it was read. */
+  async function readUser(): Promise<void> {
     const read = await store.get(authControllerCell).reloadUser(listed.id)
     if (read) setUser(read)
-  })
+  }
+  useComingIntoView(() => void readUser())
   const [typed, setTyped] = useState<Partial<CustomPlanForm>>({})
   const form = { ...presentCustomPlan(user, useAtomValue(freeModeActivatedAtCell)), ...typed }
   const [isStarting, setIsStarting] = useState(false)
 
   async function start(): Promise<void> {
     setIsStarting(true)
-    await onStart(form)
+    if (await activateCustomPlan(store, user, form)) return close()
     setIsStarting(false)
+    void readUser()
   }
 
   return (
@@ -97,7 +87,7 @@ function CustomPlanDialog({ user: listed, onStart, onCancel }: CustomPlanDialogP
           </li>
         ))}
       </ul>
-      <DialogButtons onCancel={onCancel}>
+      <DialogButtons onCancel={close}>
         <ActionButton
           label="بدء مخصص"
           icon={StarIcon}

@@ -15,7 +15,7 @@ export function activateCatalogPlan(store: Store, user: AppUser, name: string, t
   return activate(store, async () => {
     const plan = chosenPlan(name, store.get(planStateCell).plans, user)
     const days = planDays(plan, readWholeNumber(typedDays))
-    await store.get(planControllerCell).adminActivatePlanForUser(user.id, plan, days)
+    await store.get(planControllerCell).adminActivatePlanForUser(user, plan, days)
     if (plan.isFree) showSuccessSnackBar(`${user.name} ← مجاني — لا انتهاء`)
     else showSuccessSnackBar(`${user.name} ← ${name} (${counted(days, 'يوم')}) تم التفعيل!`, 'var(--secondary)')
   })
@@ -25,7 +25,7 @@ export function activateCatalogPlan(store: Store, user: AppUser, name: string, t
 export function activateCustomPlan(store: Store, user: AppUser, typed: CustomPlanForm): Promise<boolean> {
   return activate(store, async () => {
     const plan = customPlan(typed, user.name)
-    await store.get(planControllerCell).adminActivatePlanForUser(user.id, plan, plan.days)
+    await store.get(planControllerCell).adminActivatePlanForUser(user, plan, plan.days)
     showSuccessSnackBar(`تم تفعيل الخطة المخصصة لـ ${user.name}!`, 'var(--gold)')
   })
 }

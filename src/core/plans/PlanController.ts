@@ -3,6 +3,7 @@ import { Known } from '../backend/Known.ts'
 import { needNetwork } from '../backend/needNetwork.ts'
 import { type Store, sessionEndCell, storeCell } from '../backend/session.ts'
 import { todayCell } from '../device/todayCell.ts'
+import type { AppUser } from '../people/AppUser.ts'
 import {
   type AuthController,
   authControllerCell,
@@ -11,6 +12,7 @@ import {
 } from '../people/AuthController.ts'
 import { adminSettingsStreamCell, freeModeActivatedAtCell, freeModeCell } from '../settings/ConfigController.ts'
 import { configServiceCell, type QuotaChanges, type SupabaseConfigService } from '../settings/SupabaseConfigService.ts'
+import { AppError } from '../tools/AppError.ts'
 import { attempt, errorText } from '../tools/attempt.ts'
 import { clockCell } from '../tools/clockCell.ts'
 import { elapsedSince } from '../tools/elapsedSince.ts'
@@ -215,9 +217,20 @@ export class PlanController {
     )
   }
 
-  /** Gives a user a plan without a request. */
-  adminActivatePlanForUser(userId: string, plan: Plan, days: number): Promise<void> {
-    return this.decide('adminActivatePlanForUser', userId, () => this.admin.adminActivatePlan(userId, plan, days))
+  /**
+   * Gives a user a plan without a request. `user` is the account as the admin sees it. If it has got another plan since,
+   * this raises: the admin would take that plan away without knowing it.
+   */
+  adminActivatePlanForUser(user: Pick<AppUser, 'id' | 'subscriptionPlan'>, plan: Plan, days: number): Promise<void> {
+    return this.decide('adminActivatePlanForUser', user.id, async () => {
+      const present = (await this.auth.reloadUser(user.id)) ?? user
+      if (![user.subscriptionPlan, plan.name].includes(present.subscriptionPlan)) {
+        throw new AppError(
+          `أصبحت خطة هذا المستخدم ${present.subscriptionPlan ?? 'مجانية'} للتو — راجعها ثم أعد المحاولة`,
+        )
+      }
+      await this.admin.adminActivatePlan(user.id, plan, days)
+    })
   }
 
   /**

@@ -83,7 +83,7 @@ function SubscriptionDialog({ store, user: listed, close }: SubscriptionDialogPr
     const days = readWholeNumber(typedDays) || 30
     const activate = async () => {
       const plan = chosenPlan(name, plans, user)
-      await controller.adminActivatePlanForUser(user.id, plan, planDays(plan, days))
+      await controller.adminActivatePlanForUser(user, plan, planDays(plan, days))
       reloadHouses(store)
     }
     return changeAccount(store, user, activate, {
