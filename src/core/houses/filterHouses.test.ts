@@ -25,7 +25,7 @@ test.each<[string, ListFilters, Row, Row]>([
   ['the wilaya', { ...rent, searchQuery: 'وهر' }, { wilaya: 'وهران' }, { wilaya: 'جيجل' }],
   [
     'two words in different fields',
-    { ...rent, searchQuery: 'شقه وهران' },
+    { ...rent, searchQuery: 'شقه في وهران' },
     { title: 'شقة', wilaya: 'وهران' },
     { title: 'شقة' },
   ],

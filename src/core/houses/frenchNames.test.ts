@@ -18,6 +18,13 @@ test.each([
   ['Sidi Belabbes', 'سيدي بلعباس'],
   ["M'sila", 'المسيلة'],
   ['Msila', 'المسيلة'],
+  ['Bejaya', 'بجاية'],
+  ['Jelfa', 'الجلفة'],
+  ['Gardaia', 'غرداية'],
+  ['Mostaghanem', 'مستغانم'],
+  ['Wargla', 'ورقلة'],
+  ['Tamanraset', 'تمنراست'],
+  ['العاصمة', 'الجزائر'],
 ])('%s is the wilaya %s', (typed, wilaya) => {
   expect(found(typed)).toEqual([wilaya])
 })

@@ -1,6 +1,9 @@
 import { foldText } from '../tools/foldText.ts'
 
-/** French names, for people who type them in a search: of all wilayas, and of the houses that owners name in titles. */
+/**
+ * French names, for people who type them in a search: of all wilayas, and of the houses that owners name in titles. In
+ * Arabic, people call Algiers "the capital".
+ */
 const frenchNames: Readonly<Record<string, string>> = {
   أدرار: 'Adrar',
   الشلف: 'Chlef',
@@ -17,7 +20,7 @@ const frenchNames: Readonly<Record<string, string>> = {
   تلمسان: 'Tlemcen',
   تيارت: 'Tiaret',
   'تيزي وزو': 'Tizi Ouzou',
-  الجزائر: 'Alger, Algiers',
+  الجزائر: 'Alger, Algiers, العاصمة',
   الجلفة: 'Djelfa',
   جيجل: 'Jijel',
   سطيف: 'Sétif',
@@ -32,7 +35,7 @@ const frenchNames: Readonly<Record<string, string>> = {
   المسيلة: "M'Sila",
   معسكر: 'Mascara',
   ورقلة: 'Ouargla',
-  وهران: 'Oran',
+  وهران: 'Oran, Wahran',
   البيض: 'El Bayadh',
   إيليزي: 'Illizi',
   'برج بوعريريج': 'Bordj Bou Arreridj',
@@ -50,7 +53,7 @@ const frenchNames: Readonly<Record<string, string>> = {
   'عين تموشنت': 'Aïn Témouchent',
   غرداية: 'Ghardaïa',
   غليزان: 'Relizane',
-  تيميمون: 'Timimoun',
+  تيميمون: 'Timimoun, Timimoune',
   'برج باجي مختار': 'Bordj Badji Mokhtar',
   'أولاد جلال': 'Ouled Djellal',
   'بني عباس': 'Béni Abbès',
@@ -73,10 +76,19 @@ const frenchNames: Readonly<Record<string, string>> = {
   أرض: 'terrain',
 }
 
+/** Makes usual spellings of a name equal, such as "Bejaya", "Jelfa", "Mostaghanem", "Wargla" and "Anaba". */
+const soundOf = (name: string): string =>
+  name
+    .replaceAll('y', 'i')
+    .replace(/d?j/g, 'dj')
+    .replaceAll('gh', 'g')
+    .replaceAll('w', 'ou')
+    .replace(/(.)\1+/g, '$1')
+
 /** "belabbes" and "abbes" begin "Sidi Bel Abbès" too, since people part such names in several ways. */
 function beginningsOf(name: string): string[] {
-  const words = foldText(name).match(/[a-z]+/g) ?? []
-  return words.map((_, place) => words.slice(place).join(''))
+  const words = foldText(name).match(/\p{L}+/gu) ?? []
+  return words.map((_, place) => soundOf(words.slice(place).join('')))
 }
 
 const known = Object.entries(frenchNames).map(([arabic, names]) => ({
@@ -85,5 +97,10 @@ const known = Object.entries(frenchNames).map(([arabic, names]) => ({
 }))
 
 /** The Arabic names that a word of a search means, if it is French: its first letters are enough. Folded. */
-export const arabicNamesOf = (word: string): string[] =>
-  known.filter(({ beginnings }) => beginnings.some((name) => name.startsWith(word))).map(({ arabic }) => arabic)
+export function arabicNamesOf(word: string): string[] {
+  const sound = soundOf(word)
+  // With an "s", for "villas" and "appartements".
+  return known
+    .filter(({ beginnings }) => beginnings.some((name) => `${name}s`.startsWith(sound)))
+    .map(({ arabic }) => arabic)
+}

@@ -16,11 +16,12 @@ export function foldText(text: string): string {
 
 /**
  * The words of a search. They have only letters and digits, so they can be put into any filter. A single letter beside
- * other words doesn't count: it may be the "à" of "villa à Oran", or the beginning of the next word.
+ * other words doesn't count: it may be the "à" of "villa à Oran", or the beginning of the next word. Nor does the Arabic
+ * word for "in".
  */
 export function searchWords(typed: string): string[] {
   const words = foldText(typed).match(/[\p{L}\p{N}]+/gu) ?? []
-  const longer = words.filter((word) => !/^\p{L}$/u.test(word))
+  const longer = words.filter((word) => !/^(\p{L}|في)$/u.test(word))
   return longer.length ? longer : words
 }
 
