@@ -72,7 +72,8 @@ function ownerFactors(user: AppUser): Factor[] {
       label: 'إنجاز الحجوزات',
       color: 'var(--success)',
       icon: DoneIcon,
-      value: bookings ? `${bookings}/10` : undefined,
+      // The bar is full from ten on. "3/10" would read as if seven stays had failed.
+      value: bookings ? String(bookings) : undefined,
       weight: 30,
       reached: bookings / 10,
     },
