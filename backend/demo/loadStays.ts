@@ -164,7 +164,6 @@ async function loadStay(loader: DemoLoader, stay: Stay): Promise<void> {
     await change(stay.guest, 'cancelled')
   } else if (stay.status === 'expired') {
     await change(stay.guest, 'expired')
-    await tell('expired', `انتهت صلاحية طلب حجزك لـ ${house.title} — لم يتم قبوله قبل تاريخ الوصول.`, asked + 24)
   } else if (stay.status !== 'pending') {
     const code = `QR-${id}-${Date.now()}`
     await change(house.owner, 'active', code)
