@@ -162,7 +162,10 @@ test('a user reports the other party of a booking from the account menu, under h
   const details = dialog.getByPlaceholder('صف المشكلة')
   await dialog.getByText('إعلان مزيف').tap()
   await details.tap({ position: { x: 100, y: 20 } })
-  await page.keyboard.type('Elle demande de l’argent avant la visite, et ne répond plus ensuite')
+  await page.keyboard.type('Elle demande de l’argent')
+  // A tap below the text puts the cursor at its end too.
+  await details.tap({ position: { x: 250, y: 66 } })
+  await page.keyboard.type(' avant la visite, et ne répond plus ensuite')
   await dialog.getByText('احتيال في السعر').tap()
   // A tap beside the last line of a French text puts the cursor at its end.
   await details.tap({ position: { x: 30, y: 74 } })
