@@ -27,7 +27,7 @@ export function SupportInboxTile({ chat, onTap }: { chat: SupportChat; onTap: ()
       style={{ '--accent': color }}
       onClick={onTap}
     >
-      <span className={styles.kind} data-open={isOpen}>
+      <span className={styles.kind}>
         <KindIcon width={24} height={24} />
       </span>
       <span className={styles.body}>
