@@ -11,7 +11,7 @@ const urbanStatuses = {
 }
 
 const risks = {
-  no_dispute: 'لا نزاع',
+  no_dispute: 'لا نزاع، حسب تصريح المالك',
   mortgaged: 'مرهون',
   litigation: 'نزاع قضائي',
   immediate_sale: 'بيع فوري',
