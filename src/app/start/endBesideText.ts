@@ -22,9 +22,12 @@ export function endBesideText(): void {
     if (textAlign !== 'right' || (direction !== 'ltr' && unicodeBidi !== 'plaintext')) return
     const line = lineFrom(target, selectionStart ?? 0)
     if (!line || clientX > line.left - slack) return
-    if (selectionStart !== null) target.setSelectionRange(line.end, line.end)
-    // A field for an e-mail address has no `setSelectionRange`. This does the same, but not in Firefox.
-    else getSelection()?.modify('move', 'forward', 'lineboundary')
+    if (target.type === 'email') {
+      // Such a field has no `setSelectionRange`. But a new value moves its cursor to the end.
+      const { value } = target
+      target.value = ''
+      target.value = value
+    } else if (selectionStart !== null) target.setSelectionRange(line.end, line.end)
   })
 }
 
