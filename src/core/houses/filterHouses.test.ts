@@ -25,11 +25,16 @@ test.each<[string, ListFilters, Row, Row]>([
   ['the wilaya', { ...rent, searchQuery: 'وهر' }, { wilaya: 'وهران' }, { wilaya: 'جيجل' }],
   [
     'two words in different fields',
-    { ...rent, searchQuery: 'شقه في وهران' },
+    { ...rent, searchQuery: 'شقه للكراء في وهران' },
     { title: 'شقة', wilaya: 'وهران' },
     { title: 'شقة' },
   ],
-  ['a town by its French name', { ...rent, searchQuery: 'Villa à Béj' }, bejaia, { ...bejaia, wilaya: 'وهران' }],
+  [
+    'a town by its French name',
+    { ...rent, searchQuery: 'Location villa à Béj' },
+    bejaia,
+    { ...bejaia, wilaya: 'وهران' },
+  ],
   ['a town by its name as a word', { ...rent, searchQuery: 'Mila' }, { wilaya: 'ميلة' }, { title: 'شقة جميلة' }],
   ['a word without its accents', { ...rent, searchQuery: 'Tebessa' }, { title: 'F3 à Tébessa' }, {}],
   ['the address', { ...rent, searchQuery: 'حى 3' }, { address: 'حي ٣' }, { address: 'حي 4' }],

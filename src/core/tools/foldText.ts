@@ -14,15 +14,18 @@ export function foldText(text: string): string {
     .toLowerCase()
 }
 
+/** Words that people add to a search, but owners rarely to a title: "in", "wilaya" and "for rent". Folded. */
+const needless = new Set('في ولايه للكراء للايجار wilaya louer location'.split(' '))
+
 /**
- * The words of a search. They have only letters and digits, so they can be put into any filter. A single letter beside
- * other words doesn't count: it may be the "à" of "villa à Oran", or the beginning of the next word. Nor does the Arabic
- * word for "in".
+ * The words of a search. They have only letters and digits, so they can be put into any filter. Beside other words,
+ * needless ones don't count, nor does a single letter: it may be the "à" of "villa à Oran", or the beginning of the next
+ * word.
  */
 export function searchWords(typed: string): string[] {
   const words = foldText(typed).match(/[\p{L}\p{N}]+/gu) ?? []
-  const longer = words.filter((word) => !/^(\p{L}|في)$/u.test(word))
-  return longer.length ? longer : words
+  const telling = words.filter((word) => !needless.has(word) && !/^\p{L}$/u.test(word))
+  return telling.length ? telling : words
 }
 
 /** Whether the texts have all words of a search. */
