@@ -201,10 +201,9 @@ test('if the houses of an owner fail to load, the known ones are shown, and a re
   const [isOver, end] = gate()
   await page.route(isOwners, (route) => route.continue())
   await page.route(isOwners, (route) => isOver.then(() => fail(route)), { times: 1 })
-  const haveCome = page.waitForResponse((answer) => isOwners(new URL(answer.url())))
   await page.getByRole('button', { name: 'إعادة المحاولة' }).tap()
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
-  await haveCome
+  await notice.waitFor({ state: 'detached' })
   const hasFailed = page.waitForEvent('console', (line) => line.text().includes('loadHousesOf] Failed'))
   end()
   await hasFailed
