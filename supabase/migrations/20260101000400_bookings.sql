@@ -121,6 +121,14 @@ begin
     end;
   elsif request.check_in < today then
     raise exception 'تاريخ الوصول قد مضى';
+  -- The owner may have given these days away while the guest was filling in the form.
+  elsif exists (
+    select from public.busy_days
+    where house_id = request.house_id
+      and check_in < greatest(request.check_out, request.check_in + 1)
+      and request.check_in < check_out
+  ) then
+    raise exception 'these days are taken' using errcode = 'exclusion_violation';
   elsif request.guest_count < 1 then
     raise exception 'a stay needs a guest' using errcode = 'check_violation';
   elsif request.total_price is distinct from

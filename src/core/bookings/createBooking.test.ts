@@ -10,6 +10,7 @@ import { addDays, dayText, parseBackendDate, readDay } from '../tools/days.ts'
 import type { Booking } from './Booking.ts'
 import { bookingControllerCell, bookingsCell } from './BookingController.ts'
 import { type BookingRequest, createBooking, replaceBooking } from './createBooking.ts'
+import { isBusyCell } from './isBusyCell.ts'
 
 let world: World
 let owner: Resident
@@ -86,9 +87,10 @@ test('days taken meanwhile cannot be requested, but a stay may begin on the day 
     check_in: inDays(4),
     check_out: inDays(5),
   })
-  await phone.get(busyDaysControllerCell).loadHouse(house.id)
   const days = { checkIn: inDays(5), checkOut: inDays(5), totalPrice: 12_300 }
+  // The phone doesn't know of that stay, and learns of it now.
   expect(await send(phone, request)).toBeUndefined()
+  await expect.poll(() => phone.get(isBusyCell)(house.id, readDay(inDays(4)))).toBe(true)
   expect(await send(phone, { ...request, ...days, checkIn: inDays(4), checkOut: inDays(4) })).toBeUndefined()
   expect(await send(phone, { ...request, ...days })).toBeDefined()
   // One night, which ends on the next day.

@@ -1,5 +1,5 @@
 import { needNetwork } from '../backend/needNetwork.ts'
-import { isDuplicate, isRefusal } from '../backend/refusals.ts'
+import { isDuplicate, isOverlap, isRefusal } from '../backend/refusals.ts'
 import { type Store, sessionEndCell } from '../backend/session.ts'
 import { tryTwice } from '../backend/tryTwice.ts'
 import { untilAnswered } from '../backend/untilAnswered.ts'
@@ -110,7 +110,11 @@ async function deliver(
   } catch (error) {
     log(`${name} Error: ${errorText(error)}`)
     if (!isRefusal(error)) throw error
-    // The listing may have changed since its page was opened.
+    // The listing may have changed since its page was opened, and so may its calendar.
+    if (isOverlap(error)) {
+      void store.get(busyDaysControllerCell).loadHouse(house.id)
+      return undefined
+    }
     const isThere = await store.get(heldHousesControllerCell).refreshHouse(house.id)
     if (isThere === false) throw new HouseGoneError()
     throw error.code === 'PRICE' ? new PriceChangedError() : error
