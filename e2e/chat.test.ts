@@ -322,7 +322,7 @@ test('an owner answers a request in the chat, and both see its status, also with
   await guest.getByRole('button', { name: 'إلغاء' }).tap()
   await guest.getByText('سيتم إشعار المالك بإلغاء الحجز').waitFor()
   await guest.getByRole('button', { name: 'إلغاء الحجز' }).tap()
-  await Promise.all([guest, owner].map((page) => said(page, 'مرفوض').waitFor()))
+  await Promise.all([guest, owner].map((page) => said(page, 'ملغى').waitFor()))
   await guest.getByRole('button', { name: 'مسح QR' }).waitFor({ state: 'detached' })
 })
 

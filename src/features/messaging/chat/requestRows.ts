@@ -52,7 +52,7 @@ const looks: Readonly<Record<BookingStatus, RequestLook>> = {
   checkedIn: accepted,
   completed: { ...accepted, label: 'مكتمل' },
   refused,
-  cancelled: refused,
+  cancelled: { ...refused, label: 'ملغى' },
   expired: { ...unread, label: 'منتهي الصلاحية' },
 }
 
