@@ -31,9 +31,8 @@ function RefusalDialog({ booking, close }: { booking: Booking; close: () => void
       return
     }
     setIsSending(true)
-    const isOver = await rejectBookingFromUi(store, booking, reason.trim())
+    await rejectBookingFromUi(store, booking, reason.trim(), close)
     setIsSending(false)
-    if (isOver) close()
   }
 
   return (

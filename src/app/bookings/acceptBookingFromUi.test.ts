@@ -11,7 +11,7 @@ import { phoneOf } from '../../core/testing/phoneOf.ts'
 import { snackBarCell } from '../messages/snackBars.ts'
 import { acceptBookingFromUi } from './acceptBookingFromUi.ts'
 import { rejectBookingFromUi } from './rejectBookingFromUi.ts'
-import { tellOfLostAnswers } from './tellOnceAccepted.ts'
+import { tellOfLostAnswers } from './tellOnceDecided.ts'
 
 vi.hoisted(() => vi.stubGlobal('location', new URL('https://tavelo.example')))
 
@@ -115,6 +115,34 @@ test('a request that did not arrive can be refused after a failed acceptance', a
   await rejectBookingFromUi(phone, booking, 'صيانة')
   expect(message()).toBe('تم إرسال سبب الرفض إلى أمينة')
   expect(await bookingStatus(world, booking.id)).toBe('refused')
+})
+
+test('a refusal whose answer got lost ends later, and the owner reads that', async () => {
+  emptyDevice()
+  const id = await world.booking(guest, owner, await world.house(owner))
+  let isDown = false
+  const phone = await phoneOf(
+    await world.anotherPhone(owner, async (input, init) => {
+      if (!isDown) {
+        const answer = await fetch(input, init)
+        if (init?.method !== 'PATCH') return answer
+      }
+      isDown = true
+      throw new DOMException('no network', 'AbortError')
+    }),
+  )
+  await refreshBookings(phone)
+  const [booking] = phone.get(bookingsCell).filter((listed) => listed.id === id)
+  const onEnd = vi.fn()
+  await rejectBookingFromUi(phone, booking as Booking, 'صيانة', onEnd)
+  expect(message()).toBe('فشل رفض الحجز: تحقق من اتصالك بالإنترنت')
+  expect(onEnd).not.toHaveBeenCalled()
+  isDown = false
+  // Another phone of the owner's puts the request away, so it is missing in the next list.
+  await owner.app.from('bookings').delete().eq('id', id).throwOnError()
+  await refreshBookings(phone)
+  await expect.poll(message, { timeout: 9000 }).toBe('تم رفض الحجز. العميل: أمينة')
+  expect(onEnd).toHaveBeenCalledOnce()
 })
 
 test('an owner whose list already shows the acceptance does not read that it has failed', async () => {

@@ -3,7 +3,7 @@ import type { Store } from '../../core/backend/session.ts'
 import { acceptBooking } from '../../core/bookings/acceptBooking.ts'
 import { showErrorSnackBar, showSuccessSnackBar } from '../messages/snackBars.ts'
 import { endingText } from './endingText.ts'
-import { tellOnceAccepted } from './tellOnceAccepted.ts'
+import { tellOnceDecided } from './tellOnceDecided.ts'
 
 /** Accepts a request, and tells the owner how that ended. `refusal` is the message when its days are taken. */
 export async function acceptBookingFromUi(
@@ -16,6 +16,6 @@ export async function acceptBookingFromUi(
     else showErrorSnackBar(endingText(store, id) ?? refusal)
   } catch (error) {
     showErrorSnackBar(`فشل قبول الحجز: ${failureText(error)}`)
-    tellOnceAccepted(store, id)
+    tellOnceDecided(store, { kind: 'accept', bookingId: id })
   }
 }
