@@ -164,10 +164,13 @@ test('a guest books; the owner accepts, undoes that and refuses, and both see ea
     .throwOnError()
   const taken = { house_id: asked.house_id, renter_id: id, check_in: asked.check_in, check_out: asked.check_in }
   await sons.from('calendar_blocks').insert(taken).throwOnError()
-  await stay.getByRole('button', { name: 'محادثة المالك' }).tap()
-  await guest.getByRole('button', { name: 'إلغاء' }).waitFor()
-  await button(guest, 'رجوع').tap()
-  await stay.getByText('لم تعد هذه الأيام متاحة').waitFor()
+  const expectLostDays = async () => {
+    await stay.getByRole('button', { name: 'محادثة المالك' }).tap()
+    await guest.getByRole('button', { name: 'إلغاء' }).waitFor()
+    await button(guest, 'رجوع').tap()
+    await stay.getByText('لم تعد هذه الأيام متاحة').waitFor()
+  }
+  await expectLostDays()
   await expectNoObstacle(guest)
   await sons.from('calendar_blocks').delete().eq('renter_id', id).throwOnError()
 
@@ -191,6 +194,8 @@ test('a guest books; the owner accepts, undoes that and refuses, and both see ea
   await reason.waitFor({ state: 'detached' })
   await owner.getByText('لا توجد طلبات بعد').waitFor()
   await decide('pending')
+  await sons.from('houses').delete().eq('owner_id', id).throwOnError()
+  await expectLostDays()
   await refuse()
   await sendRefusal.tap()
   await owner.getByText(`تم إرسال سبب الرفض إلى ${guestName}`).waitFor()

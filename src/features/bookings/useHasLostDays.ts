@@ -1,5 +1,6 @@
 import { useStore } from 'jotai'
 import { useEffect, useState } from 'react'
+import { useHouseReading } from '../../app/houses/useHouseReading.ts'
 import { sessionEndCell } from '../../core/backend/session.ts'
 import { untilAnswered } from '../../core/backend/untilAnswered.ts'
 import { Booking } from '../../core/bookings/Booking.ts'
@@ -9,13 +10,15 @@ import { bookingServiceCell } from '../../core/bookings/SupabaseBookingService.t
 import { attempt } from '../../core/tools/attempt.ts'
 
 /**
- * True when the days of a request were given to somebody else. The owner may also have accepted this very request, and
- * the phone doesn't know it yet. So the request is read again before the guest is told.
+ * True when the days of a request were given to somebody else, or its house was deleted. The owner may also have
+ * accepted this very request, and the phone doesn't know it yet. So the request is read again before the guest is told.
  */
 export function useHasLostDays(booking: Booking, isTaken: (day: Date) => boolean): boolean {
   const store = useStore()
-  const { id, status, checkIn } = booking
-  const mayBeLost = status === 'pending' && hasTakenNight(checkIn, Booking.endOf(booking), isTaken)
+  const { id, houseId, status, checkIn } = booking
+  const [house] = useHouseReading(houseId)
+  const isOff = house === 'gone' || hasTakenNight(checkIn, Booking.endOf(booking), isTaken)
+  const mayBeLost = status === 'pending' && isOff
   const [isCertain, setIsCertain] = useState(false)
   useEffect(() => {
     if (!mayBeLost) return
