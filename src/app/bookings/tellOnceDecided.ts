@@ -1,9 +1,9 @@
-import { type Store, sessionEndCell } from '../../core/backend/session.ts'
+import type { Store } from '../../core/backend/session.ts'
 import type { Booking } from '../../core/bookings/Booking.ts'
 import type { BookingStatus } from '../../core/bookings/BookingStatus.ts'
-import { bookingByIdCell } from '../../core/bookings/bookingByIdCell.ts'
 import { type Decision, decisionKinds } from '../../core/bookings/decisions.ts'
 import { untoldDecisions } from '../../core/bookings/untoldDecisions.ts'
+import { watchBooking } from '../../core/bookings/watchBooking.ts'
 import { showSuccessSnackBar } from '../messages/snackBars.ts'
 
 /** The messages name the guest or the house, since the user may have gone on to something else. */
@@ -23,25 +23,18 @@ export function tellOnceDecided(
   { kind, bookingId }: Pick<Decision, 'kind' | 'bookingId'>,
   onTold?: () => void,
 ): void {
-  const cell = bookingByIdCell(bookingId)
   let status: BookingStatus | undefined
-  const stop = store.sub(cell, check)
-  store.get(sessionEndCell).addEventListener('abort', stop)
-  check()
-
-  function check(): void {
-    const booking = store.get(cell)
-    // For a moment it may be in no list.
-    if (!booking) return
+  watchBooking(store, bookingId, (booking) => {
     const hasArrived = decisionKinds[kind].hasArrived(booking)
+    // The booking may also have gone another way.
     const hasChanged = status !== undefined && status !== booking.status
     status = booking.status
-    // The booking may also have gone another way.
-    if (hasArrived || hasChanged) stop()
-    if (!hasArrived) return
-    showSuccessSnackBar(texts[kind](booking), kind === 'accept' ? undefined : 'var(--warning)')
-    onTold?.()
-  }
+    if (hasArrived) {
+      showSuccessSnackBar(texts[kind](booking), kind === 'accept' ? undefined : 'var(--warning)')
+      onTold?.()
+    }
+    return hasArrived || hasChanged
+  })
 }
 
 /** Call at the start of a session: the answer may have been lost shortly before the app was closed. */

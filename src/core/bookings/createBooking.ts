@@ -94,7 +94,7 @@ export const replaceBooking = (
 
 async function deliver(
   store: Store,
-  { house }: BookingRequest,
+  { id, house }: BookingRequest,
   step: () => Promise<Booking | undefined>,
 ): Promise<Booking | undefined> {
   needNetwork()
@@ -104,12 +104,17 @@ async function deliver(
       log(`${name} Date conflict for house ${house.id}`)
       return undefined
     }
-    store.get(bookingControllerCell).show(booking)
-    void announce(store, booking, house.country)
-    return booking
+    return follow(store, booking, house)
   } catch (error) {
     log(`${name} Error: ${errorText(error)}`)
-    if (!isRefusal(error)) throw error
+    if (!isRefusal(error)) {
+      // Without an answer the request may have arrived all the same.
+      void attempt(`${name} `, async () => {
+        const booking = await untilAnswered(store.get(sessionEndCell), () => findOpen(store, id))
+        if (booking) follow(store, booking, house)
+      })
+      throw error
+    }
     // The listing may have changed since its page was opened, and so may its calendar.
     if (isOverlap(error)) {
       void store.get(busyDaysControllerCell).loadHouse(house.id)
@@ -119,6 +124,13 @@ async function deliver(
     if (isThere === false) throw new HouseGoneError()
     throw error.code === 'PRICE' ? new PriceChangedError() : error
   }
+}
+
+/** Shows the stored request to the guest, and tells the owner of it. */
+function follow(store: Store, booking: Booking, house: House): Booking {
+  store.get(bookingControllerCell).show(booking)
+  void announce(store, booking, house.country)
+  return booking
 }
 
 /** Is a night of this stay taken by somebody else? Nights of the guest's `own` booking count as free. */

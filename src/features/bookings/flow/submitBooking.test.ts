@@ -24,11 +24,11 @@ afterAll(() => world.close())
 
 const inDays = (days: number) => dayText(addDays(new Date(), days))
 
-/** The guest's first request has arrived, but the guest doesn't know it, and now wants other days. */
-async function changeHisMind() {
+/** A guest who has filled in a request. */
+async function fillForm(network?: typeof fetch) {
   const [owner, guest] = [await world.person('كريم', { role: 'renter' }), await world.person('أمينة')]
   const houseId = await world.house(owner)
-  const store = await phoneOf(guest)
+  const store = await phoneOf(await world.anotherPhone(guest, network))
   await store.get(heldHousesControllerCell).refreshHouse(houseId)
   const house = store.get(houseByIdCell(houseId)) as House
 
@@ -41,15 +41,43 @@ async function changeHisMind() {
     }
     return submitBooking(store, { house, form, keepId, latestId: () => form.id })
   }
-  await press()
-  form = { ...form, checkIn: inDays(20), checkOut: inDays(22) }
+  const chooseOtherDays = () => {
+    form = { ...form, checkIn: inDays(20), checkOut: inDays(22) }
+  }
 
   const requests = async () => {
     const { data } = await guest.app.from('bookings').select('check_in, status').order('check_in').throwOnError()
     return data.filter(({ status }) => status !== 'cancelled').map(({ check_in, status }) => [check_in, status])
   }
-  return { owner, press, requests }
+  return { owner, press, chooseOtherDays, requests }
 }
+
+/** The guest's first request has arrived, but the guest doesn't know it, and now wants other days. */
+async function changeHisMind() {
+  const filled = await fillForm()
+  await filled.press()
+  filled.chooseOtherDays()
+  return filled
+}
+
+test('a request whose answer got lost reaches the chat, and the guest reads that it has arrived', async () => {
+  let isDown = false
+  const { owner, press } = await fillForm(async (input, init) => {
+    if (!isDown) {
+      const answer = await fetch(input, init)
+      if (init?.method !== 'POST' || !String(input).includes('/bookings')) return answer
+    }
+    isDown = true
+    throw new DOMException('no network', 'AbortError')
+  })
+  expect(await press()).toBeUndefined()
+  const message = () => deviceStore.get(snackBarCell)?.message
+  expect(message()).toBe('فشل إرسال الحجز: تحقق من اتصالك بالإنترنت')
+  isDown = false
+  await expect.poll(message, { timeout: 9000 }).toMatch(/^وصل طلبك إلى المالك: /)
+  const read = () => owner.app.from('chat_messages').select('type')
+  await expect.poll(async () => (await read()).data).toEqual([{ type: 'booking_request' }])
+})
 
 test.each(['replace', 'both'] as const)(
   'two windows that both answer "%s" send the new request once',

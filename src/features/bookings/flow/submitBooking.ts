@@ -6,6 +6,7 @@ import { Booking } from '../../../core/bookings/Booking.ts'
 import { createBooking, PriceChangedError, replaceBooking } from '../../../core/bookings/createBooking.ts'
 import { StayDays } from '../../../core/bookings/StayDays.ts'
 import { stayPrice } from '../../../core/bookings/stayPrice.ts'
+import { watchBooking } from '../../../core/bookings/watchBooking.ts'
 import type { House } from '../../../core/houses/House.ts'
 import { currentUserIdCell } from '../../../core/people/AuthController.ts'
 import { todayText } from '../../../core/tools/days.ts'
@@ -59,7 +60,7 @@ export async function submitBooking(
     requests: form.requests,
     totalPrice: stayPrice(house, nightsOf(form), form.guests).totalPrice,
   }
-  const booking = await tellFailure(() => send(store, request, keepId))
+  const booking = await tellFailure(store, { ...form, id }, () => send(store, request, keepId))
   if (!booking) return undefined
   const changes = differences(booking, form)
   if (!changes.length) {
@@ -83,7 +84,11 @@ export async function submitBooking(
   return submitBooking(store, submission, (store, request, keepId) => replaceBooking(store, request, booking, keepId))
 }
 
-async function tellFailure(send: () => Promise<Booking | undefined>): Promise<Booking | undefined> {
+async function tellFailure(
+  store: Store,
+  form: BookingForm,
+  send: () => Promise<Booking | undefined>,
+): Promise<Booking | undefined> {
   try {
     const booking = await send()
     if (!booking) showErrorSnackBar('هذا البيت محجوز بالفعل في التواريخ المختارة. يرجى اختيار تواريخ أخرى.')
@@ -91,6 +96,12 @@ async function tellFailure(send: () => Promise<Booking | undefined>): Promise<Bo
   } catch (error) {
     const isToldWhole = error instanceof PriceChangedError
     showErrorSnackBar(isToldWhole ? error.message : `فشل إرسال الحجز: ${failureText(error)}`)
+    // Maybe only the answer got lost. Then the guest must not book another house for these days.
+    watchBooking(store, form.id, (booking) => {
+      const isSame = !differences(booking, form).length
+      if (isSame) showSuccessSnackBar(`وصل طلبك إلى المالك: ${booking.houseTitle}`, 'var(--primary)')
+      return isSame
+    })
     return undefined
   }
 }

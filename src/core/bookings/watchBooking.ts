@@ -1,0 +1,19 @@
+import { type Store, sessionEndCell } from '../backend/session.ts'
+import type { Booking } from './Booking.ts'
+import { bookingByIdCell } from './bookingByIdCell.ts'
+
+/**
+ * Passes the booking to `isOver` as soon as the app knows it, and after each change. Stops when `isOver` returns true,
+ * and at the end of the session.
+ */
+export function watchBooking(store: Store, id: string, isOver: (booking: Booking) => boolean): void {
+  const cell = bookingByIdCell(id)
+  const stop = store.sub(cell, check)
+  store.get(sessionEndCell).addEventListener('abort', stop)
+  check()
+
+  function check(): void {
+    const booking = store.get(cell)
+    if (booking && isOver(booking)) stop()
+  }
+}
