@@ -12,6 +12,7 @@ import PersonIcon from '~icons/ic/round-person'
 import PhoneIcon from '~icons/ic/round-phone'
 import WeekIcon from '~icons/ic/round-view-week'
 import WarningIcon from '~icons/ic/round-warning'
+import { tellOnceDecided } from '../../../app/bookings/tellOnceDecided.ts'
 import { showErrorSnackBar, showSuccessSnackBar } from '../../../app/messages/snackBars.ts'
 import { openPage } from '../../../app/navigation/openPages.ts'
 import { openDialog } from '../../../app/navigation/openSheet.ts'
@@ -95,7 +96,11 @@ function DayDetailsSheet(props: DayWishes & { close: () => void }) {
       (error) => `${failure}: ${failureText(error)}`,
     )
     setIsClearing(false)
-    if (problem) return showErrorSnackBar(problem)
+    if (problem) {
+      showErrorSnackBar(problem)
+      for (const { id } of cleared) tellOnceDecided(store, { kind: 'refuse', bookingId: id }, close)
+      return
+    }
     close()
     showSuccessSnackBar(`تم مسح اليوم ${day}`, 'var(--warning)')
   }
