@@ -35,6 +35,7 @@ const talks: Talk[] = [
       ['owner', 25, 'مساء النور، عندي سرير متنقل. سأرد على الطلب هذا المساء.'],
     ],
   },
+  { guest: 'amina', house: 'oran-andalouses', lines: [['guest', 32, 'هل يتسع المرآب لسيارتين؟']] },
   {
     guest: 'youcef',
     house: 'jijel-aouana',

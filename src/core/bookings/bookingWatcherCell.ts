@@ -5,12 +5,14 @@ import { chatControllerCell } from '../chat/ChatController.ts'
 import { todayCell } from '../device/todayCell.ts'
 import { whileSignedIn } from '../people/whileSignedIn.ts'
 import { bookingControllerCell } from './BookingController.ts'
+import { finishRequests } from './createBooking.ts'
 import { finishDecisions } from './decideBooking.ts'
 
 /**
  * While this is watched, the user's bookings and their status in the chats are read after each change. They are also
  * read when the user comes back to the app, since a sleeping page hears of no change, and when the day changes: with it
- * requests expire, and guests have left. Decisions of which the other side has not heard are finished first.
+ * requests expire, and guests have left. Requests and decisions of which the other side has not heard are finished
+ * first.
  */
 export const bookingWatcherCell = atom(
   () => undefined,
@@ -34,6 +36,7 @@ function follow(store: Store, userId: string): () => void {
     if (!page?.hidden) catchUp()
   }
   finishDecisions(store)
+  finishRequests(store, userId)
   const { stop } = watchTable({
     client: store.get(clientCell),
     table: 'bookings',

@@ -5,8 +5,8 @@ const months = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', '
 const shortDate = (date: Date) => `${months[date.getMonth()]} ${date.getDate()}`
 
 /** The text of a request in the chat. Old request cards are read back from this text, so keep its form. */
-export function requestSummary(booking: Booking, houseCountry: string): string {
-  const { houseTitle, checkIn, guestCount, guestType, country, totalPrice, phone, requests } = booking
+export function requestSummary(booking: Booking): string {
+  const { houseTitle, houseCountry, checkIn, guestCount, guestType, country, totalPrice, phone, requests } = booking
   const facts = [
     `${guestCount} guests`,
     guestType,
