@@ -167,6 +167,7 @@ test('a guest books; the owner accepts, undoes that and refuses, and both see ea
   const expectLostDays = async () => {
     await stay.getByRole('button', { name: 'محادثة المالك' }).tap()
     await guest.getByRole('button', { name: 'إلغاء', exact: true }).waitFor()
+    await guest.getByRole('main').getByText('لم تعد هذه الأيام متاحة').last().waitFor()
     await button(guest, 'رجوع').tap()
     await stay.getByText('لم تعد هذه الأيام متاحة').waitFor()
   }

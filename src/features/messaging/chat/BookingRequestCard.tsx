@@ -5,6 +5,8 @@ import RejectIcon from '~icons/ic/round-close'
 import { acceptBookingFromUi } from '../../../app/bookings/acceptBookingFromUi.ts'
 import { openRefusalDialog } from '../../../app/bookings/RefusalDialog.tsx'
 import { useDecision } from '../../../app/bookings/useDecision.ts'
+import { useHasLostDays } from '../../../app/bookings/useHasLostDays.ts'
+import { useHouseDays } from '../../../app/houses/useHouseDays.ts'
 import look from '../../../app/theme/look.module.css'
 import { ActionButton } from '../../../app/widgets/buttons/ActionButton.tsx'
 import { DangerOutlineButton } from '../../../app/widgets/buttons/DangerOutlineButton.tsx'
@@ -14,7 +16,7 @@ import type { Booking } from '../../../core/bookings/Booking.ts'
 import { bookingByIdCell } from '../../../core/bookings/bookingByIdCell.ts'
 import { stayCurrency } from '../../../core/bookings/stayCurrency.ts'
 import styles from './BookingRequestCard.module.css'
-import { requestLook, requestRows } from './requestRows.ts'
+import { lostDays, type RequestLook, requestLook, requestRows } from './requestRows.ts'
 
 interface BookingRequestCardProps {
   bookingId: string
@@ -38,9 +40,11 @@ export function BookingRequestCard({ bookingId, text, houseTitle, isOwner }: Boo
       <header className={styles.head}>
         <CalendarIcon width={18} height={18} />
         <h2 className={look.inked}>طلب حجز</h2>
-        <span className={`${styles.status} ${look.inked}`} style={{ '--accent': chip }}>
-          {label}
-        </span>
+        {booking?.status === 'pending' && !isOwner ? (
+          <WaitingStatus booking={booking} />
+        ) : (
+          <Status label={label} chip={chip} />
+        )}
       </header>
       <dl className={styles.rows}>
         {rows.map(({ icon: Icon, label: name, value, color, isPhone }) => (
@@ -58,6 +62,19 @@ export function BookingRequestCard({ bookingId, text, houseTitle, isOwner }: Boo
       {isOwner && booking?.status === 'pending' && <Answers booking={booking} />}
     </section>
   )
+}
+
+const Status = ({ label, chip }: Pick<RequestLook, 'label' | 'chip'>) => (
+  <span className={`${styles.status} ${look.inked}`} style={{ '--accent': chip }}>
+    {label}
+  </span>
+)
+
+/** The status of a guest's own request. The owner may have given its days to somebody else. */
+function WaitingStatus({ booking }: { booking: Booking }) {
+  const { isTaken } = useHouseDays(booking.houseId)
+  const hasLostDays = useHasLostDays(booking, isTaken)
+  return <Status {...(hasLostDays ? lostDays : requestLook('pending'))} />
 }
 
 function Answers({ booking }: { booking: Booking }) {

@@ -33,7 +33,7 @@ interface Request {
   readonly currency: string
 }
 
-interface RequestLook {
+export interface RequestLook {
   readonly label: string
   /** The colour of the status. */
   readonly chip: string
@@ -46,6 +46,7 @@ interface RequestLook {
 const unread = { label: 'جاري التحميل...', chip: 'var(--text-muted)', card: 'var(--text-muted)', showsPhone: false }
 const accepted = { label: 'مقبول', chip: 'var(--success)', card: 'var(--success)', showsPhone: true }
 const refused = { label: 'مرفوض', chip: 'var(--error)', card: 'var(--error)', showsPhone: false }
+export const lostDays = { label: 'لم تعد هذه الأيام متاحة', chip: 'var(--error)' }
 const looks: Readonly<Record<BookingStatus, RequestLook>> = {
   pending: { label: 'قيد الانتظار', chip: 'var(--warning)', card: 'var(--primary)', showsPhone: false },
   active: accepted,

@@ -1,6 +1,5 @@
 import { useStore } from 'jotai'
 import { useEffect, useState } from 'react'
-import { useHouseReading } from '../../app/houses/useHouseReading.ts'
 import { sessionEndCell } from '../../core/backend/session.ts'
 import { untilAnswered } from '../../core/backend/untilAnswered.ts'
 import { Booking } from '../../core/bookings/Booking.ts'
@@ -8,6 +7,7 @@ import { bookingControllerCell } from '../../core/bookings/BookingController.ts'
 import { hasTakenNight } from '../../core/bookings/hasTakenNight.ts'
 import { bookingServiceCell } from '../../core/bookings/SupabaseBookingService.ts'
 import { attempt } from '../../core/tools/attempt.ts'
+import { useHouseReading } from '../houses/useHouseReading.ts'
 
 /**
  * True when the days of a request were given to somebody else, or its house was deleted. The owner may also have
