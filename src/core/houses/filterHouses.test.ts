@@ -37,6 +37,7 @@ test.each<[string, ListFilters, Row, Row]>([
   ],
   ['a town by its name as a word', { ...rent, searchQuery: 'Mila' }, { wilaya: 'ميلة' }, { title: 'شقة جميلة' }],
   ['a word without its accents', { ...rent, searchQuery: 'Tebessa' }, { title: 'F3 à Tébessa' }, {}],
+  ['"for sale", which few titles say', { ...buy, searchQuery: 'Vente de villa' }, { ...sale, title: 'فيلا' }, sale],
   ['the address', { ...rent, searchQuery: 'حى 3' }, { address: 'حي ٣' }, { address: 'حي 4' }],
   ['an amenity', { ...rent, searchQuery: 'مسبح' }, { amenities: ['تكييف', 'مسبح'] }, { amenities: ['تكييف'] }],
   ['an amenity of a sale', { ...buy, searchQuery: 'مدرسة' }, { ...sale, amenities: ['school'] }, sale],

@@ -14,8 +14,10 @@ export function foldText(text: string): string {
     .toLowerCase()
 }
 
-/** Words that people add to a search, but owners rarely to a title: "in", "wilaya" and "for rent". Folded. */
-const needless = new Set('في ولايه للكراء للايجار wilaya louer location'.split(' '))
+/** Words that people add to a search, but owners rarely to a title: "in", "wilaya", "for rent", "for sale". Folded. */
+const needless = new Set(
+  'في ولايه كراء للكراء ايجار للايجار بيع للبيع wilaya de en louer location vendre vente'.split(' '),
+)
 
 /**
  * The words of a search. They have only letters and digits, so they can be put into any filter. Beside other words,
