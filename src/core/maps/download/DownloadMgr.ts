@@ -42,7 +42,7 @@ const causes: Partial<Record<string, DownloadEvent['cause']>> = {
   NoMap: 'missing',
 }
 
-const isUnderWay = ({ status }: Download) => status === 'downloading'
+const isRunning = ({ status }: Download) => status === 'downloading'
 
 /**
  * Downloads maps, one at a time, and publishes the progress. A download can be paused and resumed. When the network is
@@ -90,7 +90,7 @@ export class DownloadMgr {
     this.publish(download, 'downloading')
     await download.running
     // Meanwhile the download may have ended, or been paused again.
-    if (this.current === download && isUnderWay(download)) this.run(download)
+    if (this.current === download && isRunning(download)) this.run(download)
   }
 
   async cancelDownload(): Promise<void> {
@@ -151,11 +151,11 @@ export class DownloadMgr {
       mapsOnDevice,
       remove,
       // If the user pauses before the transfer has begun, there is nothing to stop yet: it must not begin at all.
-      transfer: async (...wishes) => (isUnderWay(download) ? transfer(...wishes) : 'stopped'),
+      transfer: async (...wishes) => (isRunning(download) ? transfer(...wishes) : 'stopped'),
     }
     try {
       const end = await download.fetch(store, (fraction, size) => {
-        if (!isUnderWay(download)) return
+        if (!isRunning(download)) return
         download.progress = Math.min(Math.max(fraction, 0), 1)
         download.size = size
         this.publish(download, 'downloading')
@@ -164,7 +164,7 @@ export class DownloadMgr {
       if (end === 'done') {
         download.progress = 1
         this.finish(download, 'completed')
-      } else if (end === 'lost' && isUnderWay(download)) {
+      } else if (end === 'lost' && isRunning(download)) {
         download.waitsForNetwork = true
         this.publish(download, 'paused')
       }
