@@ -49,6 +49,8 @@ function layOut(field: Field, text: Text): HTMLElement {
     // On a computer the scroll bar takes some of the width.
     overflowY: field.scrollHeight > field.clientHeight ? 'scroll' : 'hidden',
   })
+  // A field of one line doesn't tell that it never breaks the line.
+  if (field instanceof HTMLInputElement) copy.style.whiteSpace = 'pre'
   copy.append(text)
   document.body.append(copy)
   return copy
