@@ -85,7 +85,7 @@ export function AdminUserCard({ user, stats, onTap }: AdminUserCardProps) {
       </span>
       <span className={styles.foot} style={{ '--accent': trust.from }}>
         <GradientIcon icon={isTrusted ? VerifiedIcon : InfoIcon} size={15} {...trust} />
-        <b className={look.inked}>{score === undefined ? 'لا توجد حجوزات' : isTrusted ? 'موثوق' : 'غير موثوق'}</b>
+        <b className={look.inked}>{score === undefined ? 'لا سجل بعد' : isTrusted ? 'موثوق' : 'غير موثوق'}</b>
         {score !== undefined && <span className={styles.score}>{Math.round(score)}% موثوقية</span>}
         {user.subscriptionPlan && (
           <span className={styles.plan}>
