@@ -79,6 +79,38 @@ test('a request whose answer got lost reaches the chat, and the guest reads that
   await expect.poll(async () => (await read()).data).toEqual([{ type: 'booking_request' }])
 })
 
+test.each(['was refused', 'is replaced'])(
+  'if the earlier request %s, the new one has its own id, and is followed after a lost answer too',
+  async (earlier) => {
+    let isDown = false
+    let stored = 0
+    const { owner, press, chooseOtherDays } = await fillForm(async (input, init) => {
+      const answer = isDown ? undefined : await fetch(input, init)
+      if (answer?.status === 201 && String(input).includes('/bookings')) stored += 1
+      isDown ||= stored === 2
+      if (!answer || isDown) throw new DOMException('no network', 'AbortError')
+      return answer
+    })
+    const read = () => owner.app.from('chat_messages').select('type').eq('type', 'booking_request')
+    await press()
+    await expect.poll(async () => (await read()).data).toHaveLength(1)
+    if (earlier === 'was refused') {
+      await owner.app.from('bookings').update({ status: 'refused' }).eq('owner_id', owner.id).throwOnError()
+    } else {
+      chooseOtherDays()
+      question.mockResolvedValueOnce('replace')
+    }
+
+    const message = () => deviceStore.get(snackBarCell)?.message
+    expect(await press()).toBeUndefined()
+    expect(message()).toBe('فشل إرسال الحجز: تحقق من اتصالك بالإنترنت')
+    isDown = false
+    stored = 0
+    await expect.poll(message, { timeout: 9000 }).toMatch(/^وصل طلبك إلى المالك: /)
+    await expect.poll(async () => (await read()).data).toHaveLength(2)
+  },
+)
+
 test.each(['replace', 'both'] as const)(
   'two windows that both answer "%s" send the new request once',
   async (answer) => {

@@ -60,7 +60,7 @@ export async function submitBooking(
     requests: form.requests,
     totalPrice: stayPrice(house, nightsOf(form), form.guests).totalPrice,
   }
-  const booking = await tellFailure(store, { ...form, id }, () => send(store, request, keepId))
+  const booking = await tellFailure(store, { ...submission, form }, () => send(store, request, keepId))
   if (!booking) return undefined
   const changes = differences(booking, form)
   if (!changes.length) {
@@ -86,7 +86,7 @@ export async function submitBooking(
 
 async function tellFailure(
   store: Store,
-  form: BookingForm,
+  { form, latestId }: Submission,
   send: () => Promise<Booking | undefined>,
 ): Promise<Booking | undefined> {
   try {
@@ -97,7 +97,7 @@ async function tellFailure(
     const isToldWhole = error instanceof PriceChangedError
     showErrorSnackBar(isToldWhole ? error.message : `فشل إرسال الحجز: ${failureText(error)}`)
     // Maybe only the answer got lost. Then the guest must not book another house for these days.
-    watchBooking(store, form.id, (booking) => {
+    watchBooking(store, latestId(), (booking) => {
       const isSame = !differences(booking, form).length
       if (isSame) showSuccessSnackBar(`وصل طلبك إلى المالك: ${booking.houseTitle}`, 'var(--primary)')
       return isSame
