@@ -10,10 +10,12 @@ const readBookingCell = lookUpFamily('[SupabaseBookingService.getBookingById] fa
   return bookings
 })
 
+/** A booking by its id, if the app has read it already. */
+export const knownBookingCell = atomFamily((id: string) =>
+  atom((get) => get(bookingsCell).find((booking) => booking.id === id) ?? get(leftBookingsCell).get(id)),
+)
+
 /** Any booking of the user by its id, finished ones included. Old request cards in the chat need them. */
 export const bookingByIdCell = atomFamily((id: string) =>
-  atom((get) => {
-    const open = get(bookingsCell).find((booking) => booking.id === id)
-    return open ?? get(leftBookingsCell).get(id) ?? get(readBookingCell(id))
-  }),
+  atom((get) => get(knownBookingCell(id)) ?? get(readBookingCell(id))),
 )

@@ -1,13 +1,13 @@
 import { type Store, sessionEndCell } from '../backend/session.ts'
 import type { Booking } from './Booking.ts'
-import { bookingByIdCell } from './bookingByIdCell.ts'
+import { knownBookingCell } from './bookingByIdCell.ts'
 
 /**
  * Passes the booking to `isOver` as soon as the app knows it, and after each change. Stops when `isOver` returns true,
- * and at the end of the session.
+ * and at the end of the session. Sends no requests: a booking that never arrived would be asked for again and again.
  */
 export function watchBooking(store: Store, id: string, isOver: (booking: Booking) => boolean): void {
-  const cell = bookingByIdCell(id)
+  const cell = knownBookingCell(id)
   const stop = store.sub(cell, check)
   store.get(sessionEndCell).addEventListener('abort', stop)
   check()
