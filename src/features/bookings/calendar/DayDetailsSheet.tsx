@@ -30,7 +30,7 @@ import { currentUserIdCell } from '../../../core/people/AuthController.ts'
 import { counted } from '../../../core/tools/counted.ts'
 import { arabicMonthNames } from '../../../core/tools/monthNames.ts'
 import { ColorPicker } from './ColorPicker.tsx'
-import { clearDay } from './clearDay.ts'
+import { clearDay, isCleared } from './clearDay.ts'
 import { clearedEntries } from './clearedEntries.ts'
 import styles from './DayDetailsSheet.module.css'
 import { GroupLabel } from './GroupLabel.tsx'
@@ -98,7 +98,8 @@ function DayDetailsSheet(props: DayWishes & { close: () => void }) {
     setIsClearing(false)
     if (problem) {
       showErrorSnackBar(problem)
-      for (const { id } of cleared) tellOnceDecided(store, { kind: 'refuse', bookingId: id }, close)
+      const left = cleared.filter((stay) => !isCleared(store, stay))
+      for (const { id } of left) tellOnceDecided(store, { kind: 'refuse', bookingId: id }, close)
       return
     }
     close()

@@ -1,5 +1,8 @@
 import { needNetwork } from '../../../core/backend/needNetwork.ts'
 import type { Store } from '../../../core/backend/session.ts'
+import type { Booking } from '../../../core/bookings/Booking.ts'
+import { BookingStatus } from '../../../core/bookings/BookingStatus.ts'
+import { knownBookingCell } from '../../../core/bookings/bookingByIdCell.ts'
 import { calendarBlocksCell } from '../../../core/bookings/ownerCalendarCells.ts'
 import { rejectBooking } from '../../../core/bookings/rejectBooking.ts'
 import { bookingServiceCell } from '../../../core/bookings/SupabaseBookingService.ts'
@@ -19,15 +22,13 @@ export async function clearDay(
   readAgain: () => Promise<void>,
 ): Promise<boolean> {
   needNetwork()
-  let isFree = true
   const failures: unknown[] = []
   const logFailure = (words: string) => (error: unknown) => {
     log(words + errorText(error))
     failures.push(error)
   }
   for (const { id } of cleared) {
-    const ending = await rejectBooking(store, id).catch(logFailure(`Failed to cancel booking ${id}: `))
-    isFree &&= ending !== undefined
+    await rejectBooking(store, id).catch(logFailure(`Failed to cancel booking ${id}: `))
   }
   for (const { id } of blocks) {
     await store
@@ -41,7 +42,13 @@ export async function clearDay(
 
   const { value = [], reading } = store.get(calendarBlocksCell(store.get(currentUserIdCell)))
   const isGone = ({ id }: { id: string }) => reading === 'done' && !value.some((other) => other.id === id)
-  if (isFree && blocks.every(isGone)) return true
+  if (cleared.every((stay) => isCleared(store, stay)) && blocks.every(isGone)) return true
   if (failures.length) throw failures[0]
   return false
+}
+
+/** True if the app knows that this booking no longer takes its days. The answer to its refusal may have got lost. */
+export function isCleared(store: Store, { id }: Booking): boolean {
+  const status = store.get(knownBookingCell(id))?.status
+  return !!status && BookingStatus.isFinal(status) && !BookingStatus.hasArrived(status)
 }
