@@ -6,6 +6,7 @@ import { Booking } from '../../core/bookings/Booking.ts'
 import { bookingControllerCell } from '../../core/bookings/BookingController.ts'
 import { hasTakenNight } from '../../core/bookings/hasTakenNight.ts'
 import { bookingServiceCell } from '../../core/bookings/SupabaseBookingService.ts'
+import { busyDaysControllerCell } from '../../core/houses/BusyDaysController.ts'
 import { attempt } from '../../core/tools/attempt.ts'
 import { useHouseReading } from '../houses/useHouseReading.ts'
 
@@ -25,7 +26,11 @@ export function useHasLostDays(booking: Booking, isTaken: (day: Date) => boolean
     let isOver = false
     void attempt('[useHasLostDays] failed: ', async () => {
       const read = () => store.get(bookingServiceCell).getBookingById(id)
-      const present = await untilAnswered(store.get(sessionEndCell), read)
+      const [present] = await Promise.all([
+        untilAnswered(store.get(sessionEndCell), read),
+        // After the owner has taken an acceptance back, the known calendar still has the days of this very request.
+        store.get(busyDaysControllerCell).loadHouse(houseId),
+      ])
       if (present) store.get(bookingControllerCell).show(present)
       if (!isOver) setIsCertain(present?.status === 'pending')
     })
@@ -33,6 +38,6 @@ export function useHasLostDays(booking: Booking, isTaken: (day: Date) => boolean
       isOver = true
       setIsCertain(false)
     }
-  }, [store, id, mayBeLost])
+  }, [store, id, houseId, mayBeLost])
   return mayBeLost && isCertain
 }
