@@ -161,3 +161,27 @@ test('an owner whose list already shows the acceptance does not read that it has
   await acceptBookingFromUi(phone, id)
   expect(message()).toBe(late)
 })
+
+test('an owner who has read that a request is accepted is not told again when he opens the app', async () => {
+  emptyDevice()
+  const id = await world.booking(guest, owner, await world.house(owner))
+  let isDown = false
+  const phone = await phoneOf(
+    await world.anotherPhone(owner, async (input, init) => {
+      if (isDown) throw new DOMException('no network', 'AbortError')
+      // The acceptance gets its answer. The guest is not told before the next start.
+      isDown = init?.method === 'PATCH'
+      return fetch(input, init)
+    }),
+  )
+  await refreshBookings(phone)
+  await acceptBookingFromUi(phone, id)
+  expect(message()).toBe('تم قبول الحجز!')
+
+  const next = await phoneOf(owner)
+  tellOfLostAnswers(next)
+  next.sub(bookingWatcherCell, () => {})
+  const notices = () => guest.app.from('booking_notifications').select('type').eq('booking_id', id)
+  await expect.poll(async () => (await notices()).data).toEqual([{ type: 'active' }])
+  expect(message()).toBe('تم قبول الحجز!')
+})

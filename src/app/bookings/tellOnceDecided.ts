@@ -39,5 +39,5 @@ export function tellOnceDecided(
 
 /** Call at the start of a session: the answer may have been lost shortly before the app was closed. */
 export function tellOfLostAnswers(store: Store): void {
-  for (const decision of untoldDecisions.all()) tellOnceDecided(store, decision)
+  for (const decision of untoldDecisions.all()) if (!decision.isAnswered) tellOnceDecided(store, decision)
 }

@@ -79,6 +79,7 @@ async function finish(store: Store, decision: Decision): Promise<void> {
 function settle(store: Store, decision: Decision, booking: Booking | undefined, isChanged: boolean): Outcome {
   if (booking) store.get(bookingControllerCell).show(booking)
   const hasArrived = booking && decisionKinds[decision.kind].hasArrived(booking)
+  if (hasArrived) untoldDecisions.add({ ...decision, isAnswered: true })
   const isTold = hasArrived ? follow(store, booking, decision) : Promise.resolve(false)
   void isTold.then(() => untoldDecisions.remove(decision))
   // If the backend doesn't say who has changed the booking, the chat does: it has the message of the faster user.

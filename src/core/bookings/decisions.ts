@@ -10,6 +10,8 @@ export interface Decision {
   readonly reason?: string
   /** True if only a request may be ended, and not a stay that was accepted meanwhile. */
   readonly onlyRequest?: boolean
+  /** True once the user's app knows that the decision has arrived. */
+  readonly isAnswered?: boolean
 }
 
 interface DecisionKind {
