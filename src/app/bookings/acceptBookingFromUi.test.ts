@@ -11,6 +11,7 @@ import { phoneOf } from '../../core/testing/phoneOf.ts'
 import { snackBarCell } from '../messages/snackBars.ts'
 import { acceptBookingFromUi } from './acceptBookingFromUi.ts'
 import { rejectBookingFromUi } from './rejectBookingFromUi.ts'
+import { rollbackBookingFromUi } from './rollbackBookingFromUi.ts'
 import { tellOfLostAnswers } from './tellOnceDecided.ts'
 
 vi.hoisted(() => vi.stubGlobal('location', new URL('https://tavelo.example')))
@@ -117,9 +118,24 @@ test('a request that did not arrive can be refused after a failed acceptance', a
   expect(await bookingStatus(world, booking.id)).toBe('refused')
 })
 
-test('a refusal whose answer got lost ends later, and the owner reads that', async () => {
+test.each<[string, string, (phone: Store, booking: Booking, onEnd: () => void) => Promise<void>, string, string]>([
+  [
+    'a refusal',
+    'pending',
+    (phone, booking, onEnd) => rejectBookingFromUi(phone, booking, 'صيانة', onEnd),
+    'فشل رفض الحجز: ',
+    'تم رفض الحجز. العميل: أمينة',
+  ],
+  [
+    'a withdrawn acceptance',
+    'active',
+    (phone, { id }) => rollbackBookingFromUi(phone, id),
+    'فشل التراجع: ',
+    'تم التراجع عن القبول. العميل: أمينة',
+  ],
+])('%s whose answer got lost ends later, and the owner reads that', async (_, status, decide, failure, told) => {
   emptyDevice()
-  const id = await world.booking(guest, owner, await world.house(owner))
+  const id = await world.booking(guest, owner, await world.house(owner), { status })
   let isDown = false
   const phone = await phoneOf(
     await world.anotherPhone(owner, async (input, init) => {
@@ -134,15 +150,15 @@ test('a refusal whose answer got lost ends later, and the owner reads that', asy
   await refreshBookings(phone)
   const [booking] = phone.get(bookingsCell).filter((listed) => listed.id === id)
   const onEnd = vi.fn()
-  await rejectBookingFromUi(phone, booking as Booking, 'صيانة', onEnd)
-  expect(message()).toBe('فشل رفض الحجز: تحقق من اتصالك بالإنترنت')
+  await decide(phone, booking as Booking, onEnd)
+  expect(message()).toBe(`${failure}تحقق من اتصالك بالإنترنت`)
   expect(onEnd).not.toHaveBeenCalled()
   isDown = false
-  // Another phone of the owner's puts the request away, so it is missing in the next list.
+  // Another phone of the owner's puts a refused request away, so it is missing in the next list.
   await owner.app.from('bookings').delete().eq('id', id).throwOnError()
   await refreshBookings(phone)
-  await expect.poll(message, { timeout: 9000 }).toBe('تم رفض الحجز. العميل: أمينة')
-  expect(onEnd).toHaveBeenCalledOnce()
+  await expect.poll(message, { timeout: 9000 }).toBe(told)
+  expect(onEnd).toHaveBeenCalledTimes(status === 'pending' ? 1 : 0)
 })
 
 test('an owner whose list already shows the acceptance does not read that it has failed', async () => {

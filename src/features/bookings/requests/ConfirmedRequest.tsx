@@ -3,16 +3,13 @@ import { useState } from 'react'
 import ChatIcon from '~icons/ic/round-chat-bubble'
 import QrIcon from '~icons/ic/round-qr-code-2'
 import UndoIcon from '~icons/ic/round-undo'
-import { showErrorSnackBar, showSuccessSnackBar } from '../../../app/messages/snackBars.ts'
+import { rollbackBookingFromUi } from '../../../app/bookings/rollbackBookingFromUi.ts'
 import { openPage } from '../../../app/navigation/openPages.ts'
 import { ActionButton } from '../../../app/widgets/buttons/ActionButton.tsx'
 import { askToConfirm } from '../../../app/widgets/ConfirmDialog.tsx'
 import { stayDates } from '../../../app/widgets/stay/stayDates.ts'
 import { UserText } from '../../../app/widgets/UserText.tsx'
-import { failureText } from '../../../core/backend/failureText.ts'
-import type { Store } from '../../../core/backend/session.ts'
 import { Booking } from '../../../core/bookings/Booking.ts'
-import { rollbackBookingDecision } from '../../../core/bookings/rollbackBookingDecision.ts'
 import { todayCell } from '../../../core/device/todayCell.ts'
 import styles from './ConfirmedRequest.module.css'
 
@@ -30,7 +27,7 @@ export function ConfirmedRequest({ booking, onChat }: ConfirmedRequestProps) {
   const undo = async () => {
     if (!(await askToUndo())) return
     setIsUndoing(true)
-    await undoAcceptance(store, id)
+    await rollbackBookingFromUi(store, id)
     setIsUndoing(false)
   }
   return (
@@ -68,12 +65,3 @@ const askToUndo = () =>
     icon: UndoIcon,
     confirmLabel: 'تراجع',
   })
-
-async function undoAcceptance(store: Store, bookingId: string): Promise<void> {
-  try {
-    await rollbackBookingDecision(store, bookingId)
-    showSuccessSnackBar('تم التراجع عن القبول', 'var(--warning)')
-  } catch (error) {
-    showErrorSnackBar(`فشل التراجع: ${failureText(error)}`)
-  }
-}

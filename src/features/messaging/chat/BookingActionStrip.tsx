@@ -5,10 +5,11 @@ import CodeIcon from '~icons/ic/round-qr-code-2'
 import ScanIcon from '~icons/ic/round-qr-code-scanner'
 import UndoIcon from '~icons/ic/round-undo'
 import { endingText } from '../../../app/bookings/endingText.ts'
+import { rollbackBookingFromUi } from '../../../app/bookings/rollbackBookingFromUi.ts'
 import { tellOnceDecided } from '../../../app/bookings/tellOnceDecided.ts'
 import { useDecision } from '../../../app/bookings/useDecision.ts'
 import type { Icon } from '../../../app/Icon.ts'
-import { showErrorSnackBar, showSuccessSnackBar } from '../../../app/messages/snackBars.ts'
+import { showErrorSnackBar } from '../../../app/messages/snackBars.ts'
 import { openPage } from '../../../app/navigation/openPages.ts'
 import look from '../../../app/theme/look.module.css'
 import { ProgressRing } from '../../../app/widgets/ProgressRing.tsx'
@@ -16,7 +17,6 @@ import { failureText } from '../../../core/backend/failureText.ts'
 import { Booking } from '../../../core/bookings/Booking.ts'
 import { bookingControllerCell, bookingsCell, knownBookingsCell } from '../../../core/bookings/BookingController.ts'
 import { rejectBooking } from '../../../core/bookings/rejectBooking.ts'
-import { rollbackBookingDecision } from '../../../core/bookings/rollbackBookingDecision.ts'
 import { chatControllerCell } from '../../../core/chat/ChatController.ts'
 import { todayCell } from '../../../core/device/todayCell.ts'
 import { houseByIdCell } from '../../../core/houses/HeldHousesController.ts'
@@ -87,17 +87,8 @@ export function BookingActionStrip({ talk, state }: BookingActionStripProps) {
     const accepted = stays.filter((stay) => stay.status === 'active' && isAwaited(stay))
     if (!accepted.length) return showErrorSnackBar('هذا الحجز غير مقبول بعد')
     const id = await askToUndoAcceptance({ stays: accepted, likely })
-    if (id) await waitFor('undo', () => takeBack(id))
-  }
-
-  async function takeBack(id: string): Promise<void> {
-    try {
-      await rollbackBookingDecision(store, id)
-      showSuccessSnackBar('تم التراجع عن القبول — الطلب الآن قيد الانتظار', 'var(--warning)')
-    } catch (error) {
-      showErrorSnackBar(`فشل التراجع: ${failureText(error)}`)
-      tellOnceDecided(store, { kind: 'rollback', bookingId: id })
-    }
+    const success = 'تم التراجع عن القبول — الطلب الآن قيد الانتظار'
+    if (id) await waitFor('undo', () => rollbackBookingFromUi(store, id, success))
   }
 
   const chips = [
