@@ -14,7 +14,6 @@ import WeekIcon from '~icons/ic/round-view-week'
 import WarningIcon from '~icons/ic/round-warning'
 import { tellOnceDecided } from '../../../app/bookings/tellOnceDecided.ts'
 import { showErrorSnackBar, showSuccessSnackBar } from '../../../app/messages/snackBars.ts'
-import { openPage } from '../../../app/navigation/openPages.ts'
 import { openDialog } from '../../../app/navigation/openSheet.ts'
 import look from '../../../app/theme/look.module.css'
 import { ActionButton } from '../../../app/widgets/buttons/ActionButton.tsx'
@@ -26,9 +25,9 @@ import { failureText } from '../../../core/backend/failureText.ts'
 import { BookingStatus } from '../../../core/bookings/BookingStatus.ts'
 import { todayCell } from '../../../core/device/todayCell.ts'
 import { ownerListingsCell } from '../../../core/houses/ownerListingsCell.ts'
-import { currentUserIdCell } from '../../../core/people/AuthController.ts'
 import { counted } from '../../../core/tools/counted.ts'
 import { arabicMonthNames } from '../../../core/tools/monthNames.ts'
+import { openBookingChat } from '../openBookingChat.ts'
 import { ColorPicker } from './ColorPicker.tsx'
 import { clearDay, isCleared } from './clearDay.ts'
 import { clearedEntries } from './clearedEntries.ts'
@@ -63,7 +62,6 @@ function DayDetailsSheet(props: DayWishes & { close: () => void }) {
   const color = colors.get(groupKey) ?? ''
   const [block] = blocks
   const store = useStore()
-  const userId = useAtomValue(currentUserIdCell)
   const isPast = date < useAtomValue(todayCell)
   const [isClearing, setIsClearing] = useState(false)
   const day = date.getDate()
@@ -79,10 +77,8 @@ function DayDetailsSheet(props: DayWishes & { close: () => void }) {
 
   function openChat(): void {
     close()
-    if (booking) {
-      const { guestId, houseId, houseTitle } = booking
-      void openPage('chat', { otherUserName: name, ownerId: userId, guestId, viewerIsOwner: true, houseId, houseTitle })
-    } else showErrorSnackBar('لا يمكن تنفيذ هذا الإجراء — معرف المستخدم غير صالح')
+    if (booking) openBookingChat(booking, 'owner')
+    else showErrorSnackBar('لا يمكن تنفيذ هذا الإجراء — معرف المستخدم غير صالح')
   }
 
   async function clear(): Promise<void> {
