@@ -24,8 +24,17 @@ export function SnackBarHost() {
 
   useEffect(() => {
     if (id === undefined) return
-    const timer = setTimeout(() => dismissSnackBar(id), shownFor)
-    return () => clearTimeout(timer)
+    let timer: ReturnType<typeof setTimeout> | undefined
+    // If the user is in another app when the message comes, it waits for him.
+    const begin = () => {
+      if (!document.hidden) timer ??= setTimeout(() => dismissSnackBar(id), shownFor)
+    }
+    begin()
+    document.addEventListener('visibilitychange', begin)
+    return () => {
+      clearTimeout(timer)
+      document.removeEventListener('visibilitychange', begin)
+    }
   }, [id])
 
   useLayoutEffect(() => {
