@@ -1,6 +1,5 @@
 import { useStore } from 'jotai'
 import { useEffect, useState } from 'react'
-import { sessionEndCell } from '../../core/backend/session.ts'
 import { untilAnswered } from '../../core/backend/untilAnswered.ts'
 import { Booking } from '../../core/bookings/Booking.ts'
 import { bookingControllerCell } from '../../core/bookings/BookingController.ts'
@@ -23,19 +22,19 @@ export function useHasLostDays(booking: Booking, isTaken: (day: Date) => boolean
   const [isCertain, setIsCertain] = useState(false)
   useEffect(() => {
     if (!mayBeLost) return
-    let isOver = false
+    const left = new AbortController()
     void attempt('[useHasLostDays] failed: ', async () => {
       const read = () => store.get(bookingServiceCell).getBookingById(id)
       const [present] = await Promise.all([
-        untilAnswered(store.get(sessionEndCell), read),
+        untilAnswered(left.signal, read),
         // After the owner has taken an acceptance back, the known calendar still has the days of this very request.
         store.get(busyDaysControllerCell).loadHouse(houseId),
       ])
       if (present) store.get(bookingControllerCell).show(present)
-      if (!isOver) setIsCertain(present?.status === 'pending')
+      if (!left.signal.aborted) setIsCertain(present?.status === 'pending')
     })
     return () => {
-      isOver = true
+      left.abort()
       setIsCertain(false)
     }
   }, [store, id, houseId, mayBeLost])
