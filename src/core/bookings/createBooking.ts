@@ -88,8 +88,12 @@ export const replaceBooking = (
     ])
     if (isTaken(store, request, earlier)) return undefined
     checkOffer(store, request)
-    if (earlier) await rejectBooking(store, earlier.id, '', { onlyRequest: seen.status === 'pending' })
-    return send(store, request, keepId)
+    const onlyRequest = seen.status === 'pending'
+    const ending = earlier && (await rejectBooking(store, earlier.id, '', { onlyRequest }))
+    return send(store, request, keepId).catch((error) => {
+      // Whatever the reason is: the guest must not count on the earlier stay.
+      throw ending ? new AppError('أعد إرساله الآن، فقد أُلغي حجزك السابق') : error
+    })
   })
 
 async function deliver(

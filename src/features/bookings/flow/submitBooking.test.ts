@@ -103,13 +103,34 @@ test.each(['was refused', 'is replaced'])(
 
     const message = () => deviceStore.get(snackBarCell)?.message
     expect(await press()).toBeUndefined()
-    expect(message()).toBe('فشل إرسال الحجز: تحقق من اتصالك بالإنترنت')
+    expect(message()).toMatch(/^فشل إرسال الحجز: /)
     isDown = false
     stored = 0
     await expect.poll(message, { timeout: 9000 }).toMatch(/^وصل طلبك إلى المالك: /)
     await expect.poll(async () => (await read()).data).toHaveLength(2)
   },
 )
+
+test('if the line breaks while a booking is replaced, the guest reads that the earlier one is cancelled', async () => {
+  let isDown = false
+  const { owner, press, chooseOtherDays, requests } = await fillForm(async (input, init) => {
+    if (isDown) throw new DOMException('no network', 'AbortError')
+    const answer = await fetch(input, init)
+    isDown ||= init?.method === 'PATCH' && String(init.body).includes('cancelled')
+    return answer
+  })
+  await press()
+  await owner.app.from('bookings').update({ status: 'active' }).eq('owner_id', owner.id).throwOnError()
+  chooseOtherDays()
+  question.mockResolvedValueOnce('replace')
+  expect(await press()).toBeUndefined()
+  const message = () => deviceStore.get(snackBarCell)?.message
+  expect(message()).toBe('فشل إرسال الحجز: أعد إرساله الآن، فقد أُلغي حجزك السابق')
+  expect(await requests()).toEqual([])
+  isDown = false
+  expect(await press()).toBeDefined()
+  expect(await requests()).toEqual([[inDays(20), 'pending']])
+})
 
 test.each(['replace', 'both'] as const)(
   'two windows that both answer "%s" send the new request once',
