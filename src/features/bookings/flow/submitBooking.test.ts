@@ -111,26 +111,32 @@ test.each(['was refused', 'is replaced'])(
   },
 )
 
-test('if the line breaks while a booking is replaced, the guest reads that the earlier one is cancelled', async () => {
-  let isDown = false
-  const { owner, press, chooseOtherDays, requests } = await fillForm(async (input, init) => {
-    if (isDown) throw new DOMException('no network', 'AbortError')
-    const answer = await fetch(input, init)
-    isDown ||= init?.method === 'PATCH' && String(init.body).includes('cancelled')
-    return answer
-  })
-  await press()
-  await owner.app.from('bookings').update({ status: 'active' }).eq('owner_id', owner.id).throwOnError()
-  chooseOtherDays()
-  question.mockResolvedValueOnce('replace')
-  expect(await press()).toBeUndefined()
-  const message = () => deviceStore.get(snackBarCell)?.message
-  expect(message()).toBe('فشل إرسال الحجز: أعد إرساله الآن، فقد أُلغي حجزك السابق')
-  expect(await requests()).toEqual([])
-  isDown = false
-  expect(await press()).toBeDefined()
-  expect(await requests()).toEqual([[inDays(20), 'pending']])
-})
+test.each([
+  ['after the answer', 'فشل إرسال الحجز: أعد إرساله الآن، فقد أُلغي حجزك السابق'],
+  ['before the answer', 'تم إلغاء الحجز: شقة مطلة على البحر'],
+])(
+  'a guest replaces a booking, and the line breaks %s to its end: he reads that it is cancelled',
+  async (when, told) => {
+    let isDown = false
+    const { owner, press, chooseOtherDays, requests } = await fillForm(async (input, init) => {
+      if (isDown) throw new DOMException('no network', 'AbortError')
+      const answer = await fetch(input, init)
+      isDown ||= init?.method === 'PATCH' && String(init.body).includes('cancelled')
+      if (isDown && when === 'before the answer') throw new DOMException('no network', 'AbortError')
+      return answer
+    })
+    await press()
+    await owner.app.from('bookings').update({ status: 'active' }).eq('owner_id', owner.id).throwOnError()
+    chooseOtherDays()
+    question.mockResolvedValueOnce('replace')
+    expect(await press()).toBeUndefined()
+    isDown = false
+    await expect.poll(() => deviceStore.get(snackBarCell)?.message, { timeout: 9000 }).toBe(told)
+    expect(await requests()).toEqual([])
+    expect(await press()).toBeDefined()
+    expect(await requests()).toEqual([[inDays(20), 'pending']])
+  },
+)
 
 test.each(['replace', 'both'] as const)(
   'two windows that both answer "%s" send the new request once',

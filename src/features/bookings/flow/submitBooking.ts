@@ -1,8 +1,11 @@
+import { tellOnceDecided } from '../../../app/bookings/tellOnceDecided.ts'
 import { nightsOf } from '../../../app/houses/chooseDay.ts'
 import { showErrorSnackBar, showSuccessSnackBar } from '../../../app/messages/snackBars.ts'
 import { failureText } from '../../../core/backend/failureText.ts'
 import type { Store } from '../../../core/backend/session.ts'
 import { Booking } from '../../../core/bookings/Booking.ts'
+import { BookingStatus } from '../../../core/bookings/BookingStatus.ts'
+import { knownBookingCell } from '../../../core/bookings/bookingByIdCell.ts'
 import { createBooking, PriceChangedError, replaceBooking } from '../../../core/bookings/createBooking.ts'
 import { StayDays } from '../../../core/bookings/StayDays.ts'
 import { stayPrice } from '../../../core/bookings/stayPrice.ts'
@@ -81,7 +84,15 @@ export async function submitBooking(
     return undefined
   }
   if (answer === 'both') return submitBooking(store, { ...submission, form: { ...form, id: '' } })
-  return submitBooking(store, submission, (store, request, keepId) => replaceBooking(store, request, booking, keepId))
+  const replacement = await submitBooking(store, submission, (store, request, keepId) =>
+    replaceBooking(store, request, booking, keepId),
+  )
+  // The earlier booking may have been cancelled, and only the answer got lost.
+  const earlier = store.get(knownBookingCell(booking.id)) ?? booking
+  if (!replacement && !BookingStatus.isFinal(earlier.status)) {
+    tellOnceDecided(store, { kind: 'cancel', bookingId: booking.id })
+  }
+  return replacement
 }
 
 async function tellFailure(
