@@ -60,20 +60,25 @@ async function changeHisMind() {
   return filled
 }
 
-test('a request whose answer got lost reaches the chat, and the guest reads that it has arrived', async () => {
+test.each([
+  ['at the first try', 1],
+  ['after a second try, which only says that there is such a request', 2],
+])('a request whose answer got lost %s reaches the chat, and the guest reads that it has arrived', async (_, tries) => {
   let isDown = false
+  let sent = 0
   const { owner, press } = await fillForm(async (input, init) => {
-    if (!isDown) {
-      const answer = await fetch(input, init)
-      if (init?.method !== 'POST' || !String(input).includes('/bookings')) return answer
-    }
-    isDown = true
-    throw new DOMException('no network', 'AbortError')
+    const answer = isDown ? undefined : await fetch(input, init)
+    const isRequest = init?.method === 'POST' && String(input).includes('/bookings')
+    if (isRequest) sent += 1
+    isDown ||= sent === tries
+    if (!answer || (isRequest && sent === 1)) throw new DOMException('no network', 'AbortError')
+    return answer
   })
   expect(await press()).toBeUndefined()
   const message = () => deviceStore.get(snackBarCell)?.message
   expect(message()).toBe('فشل إرسال الحجز: تحقق من اتصالك بالإنترنت')
   isDown = false
+  sent = 0
   await expect.poll(message, { timeout: 9000 }).toMatch(/^وصل طلبك إلى المالك: /)
   const read = () => owner.app.from('chat_messages').select('type')
   await expect.poll(async () => (await read()).data).toEqual([{ type: 'booking_request' }])
